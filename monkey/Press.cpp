@@ -209,7 +209,8 @@ constexpr int padButtons = int(PadButton::Touchpad) + 1;
 std::string AnyPadButton(Dice& dice) { return std::string(ControlName(PadButton(Roll(dice, padButtons)))); }
 
 const std::shared_ptr<Pad>& ThePad() {
-    static const std::shared_ptr<Pad> pad = InputEvents::Attach();
+    static ClassWide<std::shared_ptr<Pad>> pad;         // whoever quits and begins anew has to plug it in again
+    if (!pad) pad = InputEvents::Attach();
     return pad;
 }
 

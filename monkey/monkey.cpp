@@ -40,7 +40,7 @@ std::ostream& operator<<(std::ostream& out, const Press& press) { return out << 
 Presses Read(const Files::Path& file) {
     Presses all;
     std::ifstream in(file);
-    for (Press press; in >> press.number >> press.frames >> press.kind && std::getline(in >> std::ws, press.what);) all.push_back(press);
+    for (Press press; in >> press.number >> press.frames >> press.kind && std::getline(in.ignore(), press.what);) all.push_back(press);
     return all;
 }
 

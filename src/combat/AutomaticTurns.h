@@ -15,7 +15,7 @@ class AutomaticTurns : public Component {
     // The actions of a combatant are texts of four words:
     //     what       Attack, Move, Ability, Spell
     //     on whom    a rule of SelectTarget
-    //     with       Ability: the one named next; anything else: its weapon, or its feet
+    //     with       Ability or Spell: the one named next; Weapon: that, or its feet
     //     name       of an ability or spell it has, or Random
 
     // Tries to do something, as often as that fails: 11 attempts end the turn. A player who sent the hero has it back after the first.

@@ -9,6 +9,7 @@
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
+#include "lifecycle/SettingsController.h"
 #include "platform/Animator.h"
 #include "platform/Clip.h"
 #include "platform/Label.h"
@@ -16,7 +17,6 @@
 #include "platform/Log.h"
 #include "platform/NumberText.h"
 #include "platform/Object.h"
-#include "platform/Preferences.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
@@ -75,7 +75,7 @@ void CombatController::LieOrWake() {
 // ---- Before its first frame, and once more for each battle
 
 void CombatController::Start() {
-    if (entityController->isHero && !entityStats->isFlying) anim->SetFloat("CIdleOverride", Preferences::GetFloat("IdleAnimations"));
+    if (entityController->isHero && !entityStats->isFlying) anim->SetFloat("CIdleOverride", float(SettingsController::IsOn("IdleAnimations")));
     Forget();
     TakeServices();
     StandStill();

@@ -16,12 +16,12 @@
 #include "input/ButtonLists.h"
 #include "input/UIJoystickController.h"
 #include "lifecycle/Database.h"
+#include "lifecycle/SettingsController.h"
 #include "platform/Animator.h"
 #include "platform/Camera.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
 #include "platform/NumberText.h"
-#include "platform/Preferences.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
@@ -69,7 +69,7 @@ void CombatCycler::SetCombatButtons() {
 void CombatCycler::CheckForActionText() {
     const UIState& shown = Shown();
     BattleControls& controls = shown.InBattle();
-    if (!controls.actionPanel || Preferences::GetFloat("CombatText", 1) == 0) return;
+    if (!controls.actionPanel || !SettingsController::IsOn("CombatText")) return;
     Show(controls.actionPanel, false);
     if (!currentEntity || !heroesList.Contains(currentEntity) || currentEntityController->heroSummoned) return;
     const Animator& anim = *currentEntityController->anim;

@@ -1,5 +1,4 @@
 #include "economy/EnchantController.h"
-#include "core/ParserInventory.h"
 #include "core/Services.h"
 #include "core/VariableBase.h"
 #include "economy/Crafting.h"
@@ -9,7 +8,6 @@
 #include "platform/NumberText.h"
 #include "platform/Sprite.h"
 #include "platform/Widgets.h"
-#include "rules/Attributes.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
 #include "rules/Things.h"
@@ -96,18 +94,6 @@ int EnchantController::AmplifyCost(const ItemBase& item) {
     return std::max(cost, 0);                   // what weakens its bearer weighs less than nothing
 }
 
-// The party looks no further into its bags than the thing's own worth demands: what lies behind that does not help to amplify.
-static int ManatiteAtHand(const ItemBase& item) {
-    int worth = item.itemTier;
-    for (const Ref<Block>& block : item.itemAttributeModifiers) {
-        for (const std::string& line : LinesOf(block)) worth += line.find("Enchant") == line.npos;
-        if (!block->enchantment) continue;
-        const auto* const raised = std::ranges::find_if(heroAttributes, [&](const HeroAttribute& a) { return (*block).*a.ofItem > 0; });
-        worth += 1 + (raised == std::end(heroAttributes) ? 0 : int((*block).*raised->ofItem));
-    }
-    return Parser::EnoughItemsInGroupAndChestInv(manatite, worth);
-}
-
 void EnchantController::Chosen(const Entry& card) {
     for (const Handle<Button>& button : {amplifyButton, stripEnchantButton}) button->interactable = false;
     pool->basePrice = Picked() ? EnchantmentsOn(*Picked()->item) : 0;
@@ -126,7 +112,7 @@ void EnchantController::Prepare(const Piece& piece) {
     offer->text = name + ": " + NumberText(carried);
     if (number > 0) {
         const int cost = AmplifyCost(item);
-        const bool isPayable = ManatiteAtHand(item) >= cost;
+        const bool isPayable = carried >= cost;
         if (item.canBeEnchanted) offer->text += "\n" + Price(Say("Amplify") + ": " + NumberText(cost), isPayable);
         amplifyButton->interactable = isPayable && item.canBeEnchanted;
         lacksManatite = !isPayable && item.canBeEnchanted;

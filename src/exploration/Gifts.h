@@ -8,7 +8,7 @@ class Object;
 // What the party is given.
 namespace Gifts {
 
-// Into the first free place of the shared inventory; the next message shows its picture. A recipe is learned instead.
+// Onto a stack of its kind, or into the first free place of the shared inventory; the next message shows its picture. A recipe is learned instead.
 void Keep(Handle<Object> thing, const Ref<ItemBase>& item);
 
 // Somebody hands over so many of what they carry, and no more than they have.

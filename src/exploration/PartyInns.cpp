@@ -2,12 +2,14 @@
 #include "combat/CombatController.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
+#include "core/Signs.h"
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "platform/Animator.h"
 #include "platform/Content.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
+#include "platform/NumberText.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "presentation/LightFlicker.h"
@@ -16,6 +18,7 @@
 #include "presentation/TimeController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
+#include "text/LocalizationHelper.h"
 #include "ui/ScreenFade.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
@@ -32,6 +35,7 @@ static void HideCampButton() { Hide(Shown().buttonLineUp, 2); }
 void PartyController::StayAtInn(bool skipToCamped) {
     if (!skipToCamped && Scene().sceneName == "town_Dizaruz_indoors" && goldCoins < 40) {
         Variables().WarnParty("Not Enough Gold!");
+        PopUp{.text = LocalizationHelper::Say("Price") + ": " + NumberText(Scene().innCost), .over = Tracker::ST->player, .offset = {0, -1}, .size = 2, .kind = PopUp::News}.Show();
         Sounds().Play(Cues::isRefused);
         return;
     }

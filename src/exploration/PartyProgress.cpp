@@ -12,6 +12,7 @@
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
+#include "economy/Goods.h"
 #include "exploration/Gifts.h"
 #include "exploration/PlayerController.h"
 #include "platform/Content.h"
@@ -118,15 +119,14 @@ static Handle<Object> FindTalker(UIController& shown) {
 
 void Gifts::Keep(Handle<Object> thing, const Ref<ItemBase>& item) {
     PartyController& party = Party();
-    UIState& shown = Shown();
-    Bag& bags = shown.Bags();
+    Bag& bags = Shown().Bags();
     GF::CheckForPictures(thing, *item);
     party.imagesToDisplay.Add(thing->Get<SpriteRenderer>()->sprite);
     thing->SetParent(bags.combatItemsHolder);
+    if (item->m_ItemType != ItemBase::ItemType::Recipe) return Goods::Receive(thing);
     const Handle<Object> free = bags.FindBlankSlotInSharedInv(party.inventoryHolder);
     bags.SendItemToSharedInventory(free, thing, item);
     free->Destroy();
-    if (item->m_ItemType != ItemBase::ItemType::Recipe) return;
     if (const Handle<RecipeMaker> sheet = thing->Get<RecipeMaker>()) sheet->WriteRecipe();         // it may be new
     Variables().AddRecipe(*item);
     bags.ReplaceItemWithBlank(thing, party.inventoryHolder, thing->SiblingIndex(), true);

@@ -21,6 +21,8 @@
 #include "platform/Content.h"
 #include "platform/Graphic.h"
 #include "platform/Label.h"
+#include "platform/Locales.h"
+#include "platform/NumberText.h"
 #include "platform/Sprite.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
@@ -228,12 +230,18 @@ void AchievementController::PopulateAchievements() {
     }
 }
 
+// As its description writes such numbers
+static std::string Tally(float count) {
+    std::string text = *FormattedNumber(TowardZero(count), "N0");
+    if (Locales::Selected().code == "fr") std::ranges::replace(text, ',', ' ');
+    return text;
+}
+
 void AchievementController::DisplayAchievment(const std::string& name) {
     const Ref<AchievementBase> achievement = Parser::GetAchievementBase(Progress().allAchievements, name);
     if (!achievement) return;
     achievementNameText->text = Words(achievement->displayName);
     const std::string key = LocalizationHelper::SanitizeKeyPart(achievement->displayName) + "_Text";
     descriptionText->text = LocalizationHelper::GetLocalizedStringOrFallback("Achievements_Main", key, achievement->displayRequirements);
-    const int counted = int(achievement->tallyRecieved), needed = int(achievement->tallyNeeded);
-    numbersText->text = needed > 0 ? std::to_string(counted) + " / " + std::to_string(needed) : "";
+    numbersText->text = achievement->tallyNeeded > 0 ? Tally(achievement->tallyRecieved) + " / " + Tally(achievement->tallyNeeded) : "";
 }

@@ -11,6 +11,7 @@
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "lifecycle/SavedRecords.h"
+#include "lifecycle/SettingsController.h"
 #include "platform/AudioSource.h"
 #include "platform/Clip.h"
 #include "platform/CopyField.h"
@@ -63,7 +64,7 @@ void Database::SaveSlot(int slot) {
 
 void Database::SaveOnArrival() {
     if (std::exchange(hasJustBegun_, false)) SaveSlot(beginning);
-    else if (autoSave && Preferences::GetFloat("AutoSave") == 1) SaveSlot(autosave);
+    else if (autoSave && SettingsController::IsOn("AutoSave")) SaveSlot(autosave);
 }
 
 // ---- What becomes of it

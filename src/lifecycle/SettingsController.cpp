@@ -62,7 +62,7 @@ void SettingsController::SetSliders() {
             slider->SetValueQuietly(Preferences::GetFloat(each.key, slider->value * float(each.unit)) / float(each.unit));
     for (const Remembered& each : sliders) if (this->*each.slider) (this->*each.take)(this->*each.slider);
     ShowSwitches();
-    simplerUI = Preferences::GetFloat("NoUIOutline") != 0;
+    simplerUI = IsOn("NoUIOutline");
     RestoreWindow();
 }
 

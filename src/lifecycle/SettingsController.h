@@ -73,6 +73,7 @@ class SettingsController : public Component {
 
     // Whatever the switches in SettingsSwitches.cpp name. The buttons that call this are marked while theirs is on.
     void Toggle(const std::string& preference);
+    static bool IsOn(std::string_view preference);  // as the player chose, or as it is at first
 
     // Choose; the screen changes with ApplyWindowMode
     void ToggleWindowed();

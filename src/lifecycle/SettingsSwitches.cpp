@@ -10,7 +10,7 @@
 #include "platform/Widgets.h"
 #include "text/LocalizationHelper.h"
 
-// ---- What is on or off. Everybody asks Preferences for it by its name.
+// ---- What is on or off. Everybody asks for it by its name.
 
 namespace {
 
@@ -37,11 +37,8 @@ const Switch* Named(std::string_view name) {
     return found == std::end(switches) ? nullptr : found;
 }
 
-bool IsOn(const Switch& it) { return Preferences::GetFloat(it.name, it.isOnAtFirst) != 0; }
-bool IsOn(std::string_view name) { return IsOn(*Named(name)); }
-
 void Set(SettingsController& settings, const Switch& it, bool isOn) {
-    if (!Preferences::Has(it.name) || IsOn(it) != isOn) Preferences::SetFloat(it.name, isOn);
+    if (!Preferences::Has(it.name) || SettingsController::IsOn(it.name) != isOn) Preferences::SetFloat(it.name, isOn);
     if (it.flag) settings.*it.flag = isOn;
 }
 
@@ -52,6 +49,8 @@ const std::string* ChangedBy(const Button& button) {
 }
 
 } // namespace
+
+bool SettingsController::IsOn(std::string_view preference) { return Preferences::GetFloat(preference, Named(preference)->isOnAtFirst) != 0; }
 
 std::string SettingsController::Problem(const Object*) const {
     if (page) for (const Handle<Button>& button : page->GetAll<Button>(true))
@@ -65,16 +64,16 @@ void SettingsController::ShowSwitches() {
         const std::string* name = ChangedBy(*button);
         const Switch* it = name ? Named(*name) : nullptr;
         if (!it) continue;
-        Set(*this, *it, IsOn(*it));
-        button->object.Child("Box")->Child("Mark")->SetActive(IsOn(*it));
+        Set(*this, *it, IsOn(it->name));
+        button->object.Child("Box")->Child("Mark")->SetActive(IsOn(it->name));
     }
 }
 
 void SettingsController::Toggle(const std::string& preference) {
     const Switch* it = Named(preference);
     if (!it) return;
-    if (const Switch* rival = Named(it->rival); rival && !IsOn(*it)) Set(*this, *rival, false);
-    Set(*this, *it, !IsOn(*it));
+    if (const Switch* rival = Named(it->rival); rival && !IsOn(preference)) Set(*this, *rival, false);
+    Set(*this, *it, !IsOn(preference));
     ShowSwitches();
     Show(restartNotice2, IsOn("NoUIOutline") != simplerUI);
 }

@@ -8,6 +8,7 @@
 #include "core/Parts.h"
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
+#include "magic/FieldMagic.h"
 #include "platform/Content.h"
 #include "platform/Object.h"
 #include "platform/Values.h"
@@ -37,13 +38,20 @@ std::string EntityStats::Problem(const Object*) const {
     if (!naturalWeapon.empty() && !Content::HasTemplate("Prefabs/Items/Weapon/" + naturalWeapon)) return "there is no weapon " + naturalWeapon;
     for (const List<std::string>& things : {initialItems, alwaysItemDrops, commonItemDrops, uncommonItemDrops, rareItemDrops, uniqueItemDrops})
         if (const std::string problem = ItemText::ProblemIn(things); !problem.empty()) return problem;
+    for (const List<std::string>& deeds : {myStartingAbilities, myStartingSpells}) {
+        if (deeds) for (const std::string& taught : deeds)
+            if (const std::string deed(Parts(taught)[0]); !CombatAbilities::HasStep(deed) && !FieldMagic::Has(deed)) return "nothing to be learned is called " + deed;
+    }
     for (const List<std::string>& actions : {potentialActions, patternActions}) {
         if (!actions) continue;
         for (const std::string& action : actions) {
             const auto words = Parts(action, ' ');
             if (words.size() > 1 && !AutomaticTurns::IsTarget(words[1])) return "nobody is aimed at by the word " + std::string(words[1]);
-            if (words.size() == 4 && words[2] == "Ability" && !CombatAbilities::HasStep(std::string(words[3]))) return "no ability is called " + std::string(words[3]);
-            if (words.size() == 4 && words[2] == "Ability" && isMonster && !Knows(*this, words[3])) return "it would use " + std::string(words[3]) + ", which it has not learned";
+            if (words.size() != 4 || words[2] == "Weapon" || words[3] == "Random") continue;
+            const std::string deed(words[3]);
+            if (words[2] != "Ability" && words[2] != "Spell") return "nothing is done with the word " + std::string(words[2]);
+            if (!CombatAbilities::HasStep(deed)) return "no ability or spell is called " + deed;
+            if (words[2] == "Ability" && isMonster && !Knows(*this, deed)) return "it would use " + deed + ", which it has not learned";
         }
     }
     return {};

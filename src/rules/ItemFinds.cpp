@@ -1,6 +1,7 @@
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/VariableBase.h"
+#include "economy/Goods.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/StatTracker.h"
 #include "platform/Content.h"
@@ -29,13 +30,6 @@ static Handle<Object> MakeHidden(const std::string& path) {
     return thing;
 }
 
-static void PutIntoSharedInventory(Handle<Object> thing) {
-    UIState& ui = Shown();
-    const Handle<Object> freePlace = ui.Bags().FindBlankSlotInSharedInv(Party().inventoryHolder);
-    ui.Bags().SendItemToSharedInventory(freePlace, thing, thing->Get<ItemHolder>()->itemBase);
-    freePlace->Destroy();
-}
-
 void GF::CheckForGemChange(int boostAmount) {
     GameVariables& game = Variables();
     const std::string found = game.RollForGem(Party().allCharacterStats[0]->findGems + float(boostAmount));
@@ -43,8 +37,7 @@ void GF::CheckForGemChange(int boostAmount) {
     const Handle<Object> gem = MakeHidden("Gem/" + found);
     Shown().Bags().ShowFound(gem->Get<SpriteRenderer>()->sprite);
     ++game.myVariables->statTracker->gemsMined;
-    if (Shown().Bags().CheckForFreeStackMatch(*gem->Get<ItemHolder>()->itemBase, gem)) gem->Destroy();
-    else PutIntoSharedInventory(gem);
+    Goods::Receive(gem);
 }
 
-void GF::AddWeakItem(const std::string& newItemString) { if (const Handle<Object> thing = MakeHidden(newItemString)) PutIntoSharedInventory(thing); }
+void GF::AddWeakItem(const std::string& newItemString) { if (const Handle<Object> thing = MakeHidden(newItemString)) Goods::Receive(thing); }

@@ -12,12 +12,19 @@ static std::string ProblemIn(const List<std::string>& rewards) {
     return ItemText::ProblemIn(rewards);
 }
 
+// A talk or the story ends the others.
+static bool IsWatched(std::string_view way) {
+    static constexpr std::string_view ways[] = {"Kill", "Acquire", "ClearArea", "Give", "Gather", "Light", "Confirm"};
+    return std::ranges::find(ways, way) != std::end(ways);
+}
+
 std::string QuestPhaseBase::Problem(const Object*) const {
     const auto about = [&](const std::string& problem) { return phaseName + ": " + problem; };
     if (const std::string problem = ProblemIn(itemRewards); !problem.empty()) return about(problem);
     if ((solveMethod == "Kill" || solveMethod == "Confirm") && entitiesToTarget)
         for (const std::string& target : entitiesToTarget) if (!Content::HasTemplate("Prefabs/Monsters/" + target)) return about("there is no monster " + target);
-    return {};
+    if (IsWatched(solveMethod)) return needsListener ? "" : about("nobody watches for its end: it needsListener");
+    return solveMethod.empty() || solveMethod == "Talk" ? "" : about("no step is solved by the word " + solveMethod);
 }
 
 // Whoever gives a quest has a face beside it in the journal: a hero's, or that of somebody in a town.

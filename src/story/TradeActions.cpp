@@ -11,9 +11,9 @@
 #include "exploration/PartyController.h"
 #include "lifecycle/AchievementBase.h"
 #include "lifecycle/Database.h"
+#include "lifecycle/SettingsController.h"
 #include "lifecycle/StatTracker.h"
 #include "input/UIJoystickController.h"
-#include "platform/Preferences.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "rules/Belongings.h"
@@ -54,7 +54,7 @@ class TradeTriggers : public TriggerActions {
         Show(Trigger().inputGameObject, Trigger().genericBool);
     }
     void AutoSave() {                                       // genericBool: whatever the player's settings say
-        if (Preferences::GetInt("AutoSave") != 1 && !Trigger().genericBool) return;
+        if (!SettingsController::IsOn("AutoSave") && !Trigger().genericBool) return;
         Show(Shown().loadingScreen, false);
         Saved().autoSaving = true;
         SaveInto(Database::autosave);

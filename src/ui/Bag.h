@@ -433,7 +433,7 @@ private:
     struct MoveEnd : End { Handle<Object> holder; };
     MoveEnd EndAt(const Handle<Object>& slot, bool isStart) const;
     bool Move();
-    void KeepRest(const MoveEnd& end);
+    Handle<Object> KeepRest(const MoveEnd& end);            // in a free place of the bag; none: it was no stack
     void Stack(const MoveEnd& from, const MoveEnd& to);
     void Exchange(const MoveEnd& one, const MoveEnd& other) const;
     void Choose(const MoveEnd& from, const MoveEnd& to, bool isStacked);

@@ -15,12 +15,12 @@
 #include "input/ButtonHighlighter.h"
 #include "input/ButtonNames.h"
 #include "input/UIJoystickController.h"
+#include "lifecycle/SettingsController.h"
 #include "platform/Collider.h"
 #include "platform/Input.h"
 #include "platform/Interface.h"
 #include "platform/Label.h"
 #include "platform/NumberText.h"
-#include "platform/Preferences.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
@@ -128,7 +128,7 @@ void BattleNews::AfterUpdate() {
     if (!SceneController::sceneController || !Tracker::ST->messageQueuer) return;
     const std::string deed = LatestDeed();          // also between battles: what is old then is no news in the next
     const Handle<CombatCycler> battle = Scene().combatCycler;
-    const bool isOpen = battle && battle->roundBegun && !battle->roundOverPreEmpt && !Shown().screenIsCoveredByMenu && Preferences::GetFloat("CombatText", 1) != 0;
+    const bool isOpen = battle && battle->roundBegun && !battle->roundOverPreEmpt && !Shown().screenIsCoveredByMenu && SettingsController::IsOn("CombatText");
     const Handle<CombatController> fighter = isOpen ? PointedAt(*battle) : nullptr;
     if (age_ == 0) struck_ = fighter;
     else if (!(fighter == struck_)) struck_ = {};

@@ -6,10 +6,12 @@
 
 DESCRIBE(InnOffer);
 
-void InnOffer::Enabled() {
-    const Handle<Label> label = Get<Label>();
-    if (!label || !SceneController::sceneController) return;
+std::string InnOffer::Words() {
     const int price = Scene().innCost;
-    label->text = price > 0 ? LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Inn_Price", "A room for {0} gold, however long you stay", {price})
-                            : LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Inn_Free", "Stay as long as you like");
+    return price > 0 ? LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Inn_Price", "A room for {0} gold, however long you stay", {price})
+                     : LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "Inn_Free", "Stay as long as you like");
+}
+
+void InnOffer::Enabled() {
+    if (const Handle<Label> label = Get<Label>(); label && SceneController::sceneController) label->text = Words();
 }

@@ -5,4 +5,6 @@
 class InnOffer : public Component {
     DESCRIBED(InnOffer)
     void Enabled() override;
+
+    static std::string Words();                 // in the player's language
 };

@@ -126,12 +126,14 @@ bool Bag::Move() {
         const bool isStack = !to.isWorn && CheckForStacking(*from.item, *to.item);
         if (isStack) Stack(from, to);
         else {
-            if (to.isWorn) KeepRest(from);
+            const Handle<Object> rest = to.isWorn ? KeepRest(from) : Handle<Object>();
             if (from.isWorn) {
                 KeepRest(to);
                 from.item->hasBeenEquipped = true;
             }
             Exchange(from, to);
+            // Where the stack lay it is looked for, unless something came off the hero instead.
+            if (rest && (IsBlank(to.thing) || to.item->charNaturalWeapon)) Exchange({{.thing = rest, .item = RecordOf(rest)}, rest->Parent()}, {to, from.holder});
         }
         Choose(from, to, isStack);
         ShowMove(from, to);
@@ -141,14 +143,15 @@ bool Bag::Move() {
 }
 
 // Nobody wears a whole stack.
-void Bag::KeepRest(const MoveEnd& end) {
-    if (end.item->numberInStack < 2) return;
+Handle<Object> Bag::KeepRest(const MoveEnd& end) {
+    if (end.item->numberInStack < 2) return {};
     currentItem = end.thing;
     currentItemBase = end.item;
     amountToImpliment = end.item->numberInStack - 1;
     const bool wasEquipping = std::exchange(equipping, true);           // the chosen item stays the chosen one
     SplitItems();
     equipping = wasEquipping;
+    return splitItem;
 }
 
 void Bag::Stack(const MoveEnd& from, const MoveEnd& to) {

@@ -2,6 +2,7 @@
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
+#include "core/SceneBase.h"
 #include "core/ScreenHelpers.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
@@ -24,6 +25,7 @@
 #include "text/LocalizationHelper.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/BattleControls.h"
+#include "ui/InnOffer.h"
 #include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
@@ -63,9 +65,16 @@ static bool ChoosesWhoDoesIt(const Object& portrait) {
     return false;
 }
 
+// Where there are beds, nobody makes a camp.
+static bool IsRoom(const Object& thing) {
+    const List<Handle<Object>>& row = Shown().buttonLineUp;
+    return row.Count() > 2 && row[2] && &*row[2] == &thing && Scene().thisScene && Scene().thisScene->m_CampStatus == SceneBase::CampStatus::Inn;
+}
+
 std::string TooltipController::SceneText() {
     if (Party().usingOptionOnCharacter && IsPortrait(object)) return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "ChooseTarget", "It is for this hero.");
     if (ChoosesWhoDoesIt(object)) return LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "ChooseHero", "Let this hero do it.");
+    if (IsRoom(object)) return InnOffer::Words();
     return LocalizationHelper::GetTooltip(*this, "Tooltips_Main");
 }
 

@@ -95,6 +95,7 @@ class UIState : public Component {
     NEEDED(Handle<class ControlsWindow>, controls);
     FIELD(Handle<class DismissController>, dismissController);
     FIELD(Handle<Object>, exchangeController);
+    FIELD(Handle<Object>, interactionMenu);                         // over a creature whose interaction timer runs: its first button talks to it
     NEEDED(Handle<Object>, saveLoadTab);                            // the saved games
     NEEDED(Handle<class Label>, saveLoadText);                      // their title
     NEEDED(List<Handle<Object>>, saveLoadButtons, newList);         // one for each slot
@@ -218,7 +219,6 @@ class UIState : public Component {
     FIELD(Handle<Object>, playerButtonHolder);
 
     // Nobody asks for these.
-    FIELD(Handle<Object>, interactionMenu);                         // but for this one: it opens over a creature whose interaction timer runs, and its first button talks to it
     FIELD(Handle<Object>, joyStickButton);                          // shows or hides the stick
     FIELD(Handle<Object>, fAHeroHolder);
     FIELD(Handle<Object>, kWHeroHolder);

@@ -30,6 +30,8 @@ class EntityController : public Component {
     FIELD(bool, dailyBehaviors);                    // has a day's schedule
     FIELD(bool, isFlying);
     FIELD(bool, interactable);
+    FIELD(bool, activateInteractionTimer);          // the interface's interactionMenu opens over it in a moment
+    FIELD(float, interactionTimer);
     FIELD(bool, noTalking);
     FIELD(bool, inWater);
     FIELD(bool, usesNL);                            // lies on the layer of night effects
@@ -364,8 +366,6 @@ class EntityController : public Component {
     FIELD(Cell, testPosInt);
     FIELD(bool, foundWater);
     FIELD(std::string, previousTileName);
-    FIELD(bool, activateInteractionTimer);          // but for these two: the interface's interactionMenu opens over it in a moment
-    FIELD(float, interactionTimer);
     FIELD(float, consecutiveTimeSlept);
     FIELD(Handle<Object>, topHalf);
     FIELD(Vec2, chosenFollowSpot, Vec2{-10000, -10000});

@@ -157,6 +157,12 @@ struct Everything : Game {
             for (const std::string_view kind : Parts(den, '"')) all.insert(std::string(kind.substr(0, kind.rfind('_'))));
         return all;
     }
+    static Names Offered() {
+        Names all;
+        for (const char* folder : {"Prefabs/Townsfolk", "Prefabs/Characters"}) for (const std::string& one : Content::Paths("templates", folder))
+            if (const Handle<EntityController> body = Model<EntityController>(one)) for (const std::string& quest : body->questWords) all.insert(quest);
+        return all;
+    }
     static Names Mute() {
         Names all;
         for (const std::string& hero : Content::Paths("templates", "Prefabs/Characters")) if (!Model<EntityController>(hero)->myDialogue) all.insert(hero);
@@ -179,6 +185,7 @@ TEST(Promises, AreKept) {
         {"keys of doors",                                   doors, world.Keys()},
         {"doors for keys",                                  world.Keys(), doors},
         {"creatures to be studied for a trait, who return", Everything::Each(skills.myTraits, &TraitBase::lockedByMonster), Everything::Returning()},
+        {"quests that somebody has to offer",               Written(R"(\* offers: (.+))", {"talks"}), Everything::Offered()},
         {"things whose card says something",                world.things, world.Explained() + Names{"Blank/blank_item"}},
         {"descriptions that a card shows",                  Written(R"((ItemNotes_\w+),)", {"text/en/ItemNotes_Main.csv"}), world.Described()},
         {"kinds of lessons that a post gives",              {"setSpell", "skillToAdvance"}, Written(R"re("(setSpell|skillToAdvance)": (?:true|"\w+"))re", {"scenes"})},

@@ -252,7 +252,7 @@ struct Quests : Carried {
     }
     int Have(std::string_view name) const {
         int count = 0;
-        for (const Ref<ItemBase>& item : party.inventoryItems) count += item->prefabName == name;
+        for (const Ref<ItemBase>& item : party.inventoryItems) if (item->prefabName == name) count += item->numberInStack;
         return count;
     }
 };

@@ -148,7 +148,7 @@ TEST_F(Town, MovesEnchantments) {
     };
     const Ref<ItemBase> ring = Give("Ring/ring_1-1");
     ring->itemAttributeModifiers = {New<ItemAttributeModifier>(), block(2, false), block(3, true), block(10, false)};
-    Give("Ingredient/manatite_1-1", 30);
+    for (const int stack : {22, 8}) Give("Ingredient/manatite_1-1", stack)->stackMax = 22;
     Deal("enchanter_1-1");
     Object& desk = Service("Enchant Item");
     PickRow(desk, "Shepherd's Crook");
@@ -236,6 +236,21 @@ TEST_F(Town, Trains) {
     Look("training_again");
     ASSERT_TRUE(Shown().characterHighlighter);
     EXPECT_EQ(Shown().characterHighlighter->Position(), Shown().ui_playerSlots[Party().allCharacterStats.IndexOf(Shown().characterStats)]->Position()) << "the frame is around the pupil";
+}
+
+TEST_F(Town, TellsWhatABedCosts) {
+    GoTo("town_Dizaruz_indoors", {3, 2});
+    Progress().campEnabled = true;
+    Shown().ToggleButtonLineup();
+    stage.Frames(3);
+    Party().goldCoins = 39;
+    const Object& bed = *Shown().buttonLineUp[2];
+    InputEvents::MovePointer(bed.Position());
+    stage.Frames(100);
+    EXPECT_EQ(Tracker::ST->floatingText->text, "A room for 40 gold, however long you stay");
+    Press(bed);
+    Look("no_gold_for_a_bed");
+    EXPECT_TRUE(IsSaid("Price: 40"));
 }
 
 TEST_F(Town, MovesPointsBeforeTheMirror) {

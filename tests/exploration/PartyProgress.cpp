@@ -115,5 +115,9 @@ TEST(PartyProgress, RewardsAreHandedOverOrMade) {
     EXPECT_EQ(smith.heroBase->myCarriedItems.Count(), 1);
     EXPECT_EQ(smith.myCarriedHolder->ChildCount(), 1);
     EXPECT_EQ(game.party.imagesToDisplay.Count(), 2);
+
+    game.party.GiveRewards({"Food/cheese_1-1", "Food/cheese_1-1"});
+    EXPECT_EQ(game.party.inventoryItems[2]->numberInStack, 2) << "onto what the party has";
+    EXPECT_EQ(game.party.inventoryItems[3]->prefabName, "blank_item");
     EXPECT_EQ(game.ui.Bags().combatItemsHolder->ChildCount(), 0);
 }

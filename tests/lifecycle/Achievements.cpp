@@ -36,7 +36,7 @@ TEST_F(Achievements, AreReachedOnceInEachGame) {
     Press(*page.Child("All")->Child("ACH_WALK_1000"));
     Look("achievements");
     EXPECT_EQ(page.Child("Name")->Get<Label>()->text, "First Steps");
-    EXPECT_TRUE(page.Child("Count")->Get<Label>()->text.ends_with(" / 1000"));
+    EXPECT_TRUE(page.Child("Count")->Get<Label>()->text.ends_with(" / 1,000"));
     Press(*page.Child("All")->Child("ACH_VISIT_ALL_MOONS"));
     EXPECT_EQ(page.Child("Count")->Get<Label>()->text, "0 / 3");
     Press(*page.Child("Close"));

@@ -92,7 +92,10 @@ TEST_F(LoadedHeroes, StepAsideWhereNoMonsterIs) {
 }
 
 TEST_F(LoadedHeroes, SeeTheSameRing) {
-    for (int i = 0; i < 4; ++i) Party().GiveRewards({"Ring/ring_1-1"});
+    for (int i = 0; i < 4; ++i) {
+        Party().GiveRewards({"Ring/ring_1-1"});
+        for (const Ref<ItemBase>& item : Party().inventoryItems) if (item->prefabName == "ring_1-1") item->engravedName = "Kara";       // the next one lies apart
+    }
     const auto pictures = [] {
         std::vector<std::string> names;
         for (const Handle<Object>& thing : Party().inventoryHolder->Children()) if (thing->name == "ring_1-1") names.push_back(thing->Get<SpriteRenderer>()->sprite->name);

@@ -6,6 +6,7 @@
 #include "core/TraitBase.h"
 #include "platform/NumberText.h"
 #include "rules/AttributeNames.h"
+#include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "rules/Things.h"
@@ -15,6 +16,7 @@
 #include "tests/Stage.h"
 #include "text/KeywordAliasHighlighter.h"
 #include "text/LocalizationHelper.h"
+#include "text/LocalizedUIText.h"
 #include "text/MessageQueuer.h"
 #include <filesystem>
 #include <fstream>
@@ -66,6 +68,18 @@ std::map<std::string, std::string> TextsOfStory() {
             texts[ofStep + "_Details"] = step->phaseDetails;
         }
     }
+    return texts;
+}
+
+// So does what labels say, and what everybody is called.
+std::map<std::string, std::string> TextsOfNames() {
+    std::map<std::string, std::string> texts;
+    for (const char* folder : {"Prefabs/Monsters", "Prefabs/Townsfolk", "Prefabs/Characters"}) for (const Handle<Object>& one : Content::Templates(folder))
+        if (const Handle<EntityStats> body = one->Get<EntityStats>()) texts[body->displayName] = body->displayName;
+    World::Apart([&] {
+        for (const Handle<Object>& root : Content::BuildScene("menu_start")) for (const Handle<LocalizedUIText>& label : root->GetAll<LocalizedUIText>(true))
+            texts[label->localizationKey] = label->fallbackText.empty() ? label->localizationKey : label->fallbackText;
+    });
     return texts;
 }
 
@@ -125,7 +139,7 @@ TEST(Tables, TranslationsFitTheEnglishTexts) {
     Stage stage;
     Content::Open(contentFolder);
     Content::Complaints();
-    const std::map<std::string, std::string> story = TextsOfStory(), skills = TextsOfSkills();
+    const std::map<std::string, std::string> story = TextsOfStory(), skills = TextsOfSkills(), names = TextsOfNames();
     std::map<std::string, std::set<std::string>> translated;                    // by language
     std::ofstream list(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "untranslated.txt");
     const Locales::Locale& english = Locales::All().front();
@@ -143,7 +157,7 @@ TEST(Tables, TranslationsFitTheEnglishTexts) {
             for (const auto& [key, text] : *table) {
                 EXPECT_TRUE(keys.insert(key).second) << key << " stands there twice";
                 EXPECT_FALSE(text.empty()) << key;
-                const auto& home = texts.contains(key) ? texts : story.contains(key) ? story : skills;
+                const auto& home = texts.contains(key) ? texts : story.contains(key) ? story : names.contains(key) ? names : skills;
                 const auto original = home.find(key);
                 if (original == home.end()) ADD_FAILURE() << key << " is unknown in English";
                 else if (const auto placeholders = PlaceholdersOf(original->second)) EXPECT_EQ(PlaceholdersOf(text), placeholders) << key;
@@ -152,10 +166,10 @@ TEST(Tables, TranslationsFitTheEnglishTexts) {
             translated[locale.code].merge(keys);
         }
     }
-    for (const auto* records : {&story, &skills})
+    for (const auto* records : {&story, &skills, &names})
         for (const auto& [code, keys] : translated)
             for (const auto& [key, text] : *records)
-                if (code != english.code && !text.empty() && !keys.contains(key)) list << code << " lacks " << key << ": " << text << "\n";
+                if (code != english.code && !text.empty() && !keys.contains(key) && !translated[english.code].contains(key)) list << code << " lacks " << key << ": " << text << "\n";
     EXPECT_EQ(Content::Complaints(), std::vector<std::string>());
 }
 

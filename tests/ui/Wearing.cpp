@@ -127,13 +127,18 @@ TEST(Wearing, EverythingHasItsPlace) {
 }
 
 TEST(Wearing, NobodyWearsAStack) {
-    Wardrobe game({"charm", "", ""});
-    game.At(0).numberInStack = 5;
-    game.Drag(0, Place::Neck);
-    EXPECT_EQ(game.Worn(Place::Neck), "charm");
-    EXPECT_EQ(game.kara.myWornEquipmentIB[Place::Neck]->numberInStack, 1);
-    EXPECT_EQ(game.Carried(), "- charm -");
-    EXPECT_EQ(game.At(1).numberInStack, 4);
+    struct Case { const char* thing; int place; };
+    for (const Case& c : {Case{"charm", Place::Neck}, Case{"sword", Place::Weapon}}) {
+        SCOPED_TRACE(c.thing);
+        Wardrobe game({c.thing, "", ""});
+        game.party.SetEmptyWeapon(game.kara);
+        game.At(0).numberInStack = 5;
+        game.Drag(0, c.place);
+        EXPECT_EQ(game.Worn(c.place), c.thing);
+        EXPECT_EQ(game.kara.myWornEquipmentIB[c.place]->numberInStack, 1);
+        EXPECT_EQ(game.Carried(), std::string(c.thing) + " - -") << "the others stay where they lay";
+        EXPECT_EQ(game.At(0).numberInStack, 4);
+    }
 }
 
 TEST(Wearing, BeastsTakeThingsOff) {

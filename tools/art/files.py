@@ -8,7 +8,9 @@ CONTENT = Path(__file__).resolve().parents[2] / "content"
 
 
 def write(picture, file):
-    """With a palette, wherever 256 colours do: the game reads such a file in a third of the time."""
+    """With a palette, wherever 256 colours do: the game reads such a file in a third of the time. One that shows the same stays."""
+    if file.exists() and np.array_equal(np.asarray(Image.open(file).convert("RGBA")), picture):
+        return
     colours, places = np.unique(picture.view(np.uint32), return_inverse=True)
     if len(colours) > 256:
         return Image.fromarray(picture, "RGBA").save(file, optimize=True)
