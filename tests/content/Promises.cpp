@@ -126,6 +126,12 @@ struct Everything : Game {
         }
         return all;
     }
+    // What happens as something is worn for the first time
+    Names Woken() const {
+        Names all;
+        for (const std::string& thing : things) if (Record(thing).activateTriggersOnEquip) for (const std::string& trigger : Record(thing).activateTriggersOnEquip) all.insert(trigger);
+        return all;
+    }
     // At least so many of these kinds come to meet three heroes as strong as they are.
     static int Met(const List<std::string>& kinds) {
         static const std::map<std::string, int> marks = Count(R"re("name": "(\w+-\w+)/)re", {"scenes", "parts/Places"});
@@ -187,6 +193,7 @@ TEST(Promises, AreKept) {
         {"creatures to be studied for a trait, who return", Everything::Each(skills.myTraits, &TraitBase::lockedByMonster), Everything::Returning()},
         {"quests that somebody has to offer",               Written(R"(\* offers: (.+))", {"talks"}), Everything::Offered()},
         {"things whose card says something",                world.things, world.Explained() + Names{"Blank/blank_item"}},
+        {"triggers that wait for something to be worn",     world.Woken(), Written(R"("name": "([^"]+))", {"scenes", "parts/Triggers"})},
         {"descriptions that a card shows",                  Written(R"((ItemNotes_\w+),)", {"text/en/ItemNotes_Main.csv"}), world.Described()},
         {"kinds of lessons that a post gives",              {"setSpell", "skillToAdvance"}, Written(R"re("(setSpell|skillToAdvance)": (?:true|"\w+"))re", {"scenes"})},
         {"heroes who can be fetched from a post by a talk", Everything::Mute(), {}},

@@ -245,7 +245,7 @@ TEST_F(MainRoad, LeadsFromTheTitleToTheEnd) {
     Leave("Down the trapdoor", "underground_Bleak_Halls_lvl1");
     if (HasFatalFailure()) return;
     Invite("Zudero");
-    Grow(9);
+    Grow(11);                                               // whatever the dice say: they fight by themselves, with bare backs
     meetsMonsters = true;
     WalkUntil(Vec2{37, 19}, [] { return !IsFighting() && !Leader().enteringBattle && !Object::FindActive("beholder_lesser_1-1/a"); });
     meetsMonsters = false;

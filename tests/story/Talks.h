@@ -21,10 +21,12 @@ struct Talker : AtTitle {
     static QuestPhaseBase& Step(int number) { return *Quests::Held("Seeking The Light")->phases[number]; }
     static std::string Alert() { return IsOn(Shown().alertScroll) ? Shown().alertController->displayTitleText->text : ""; }
 
-    // One press; the leader walks there first.
+    // One press; the leader walks there first. Whoever stands behind a button is walked towards.
     void TalkTo(const char* person) {
         for (int tries = 0; tries < 8 && !Book().object.IsActive(); ++tries) {
-            ClickOn(Object::FindActive(person)->Position());
+            const Vec2 there = Object::FindActive(person)->Position();
+            const bool isBehindButton = !Interface::ElementsUnder(Leader().mainCamera->WorldToScreen(there)).empty();
+            ClickOn(isBehindButton ? Blend(Vec2(Leader().object.Position()), there, 0.5f) : there);
             for (int i = 0; i < 240 && !Book().object.IsActive(); ++i) stage.Frames();
         }
         ASSERT_TRUE(Book().object.IsActiveInScene()) << person;
