@@ -23,6 +23,7 @@
 // The game as players open it: with its title.
 //
 // To see what happens: PICTURES=/tmp build/tests --gtest_filter='Battle.*'
+// On another screen: SIZE=3440x1440 build/tests
 struct AtTitle : testing::Test {
     // Whatever stops half way says so in the log, and the game goes on: the test must not.
     Log::Listener ear{[](Log::Level level, const std::string& line) { if (level == Log::Level::Error) ADD_FAILURE() << line; }};
@@ -30,6 +31,7 @@ struct AtTitle : testing::Test {
     AtTitle() { Start(); PassTheStars(); }
     void Start() {
         World::Begin();
+        if (const char* size = std::getenv("SIZE")) std::sscanf(size, "%dx%d", &Screen::width, &Screen::height);
         Content::Open(contentFolder);
         Content::Complaints();
         Scenes::Load("menu_start");
@@ -97,7 +99,7 @@ struct AtTitle : testing::Test {
     void Look(const std::string& name) {
         const char* folder = std::getenv("PICTURES");
         if (!folder) return;
-        if (!Display::IsOpen()) Display::OpenUnseen(1280, 720);
+        if (!Display::IsOpen()) Display::OpenUnseen(Screen::width, Screen::height);
         stage.Frames(2);
         Display::CaptureTo(std::string(folder) + "/" + name + ".png");
         stage.Frames();

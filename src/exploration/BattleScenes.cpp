@@ -10,7 +10,6 @@
 #include "exploration/PlayerController.h"
 #include "input/ButtonLocationManager.h"
 #include "lifecycle/Database.h"
-#include "lifecycle/SettingsController.h"
 #include "magic/AbilityDetails.h"
 #include "magic/SpellDetails.h"
 #include "platform/Animator.h"
@@ -118,7 +117,7 @@ void BattleScenes::LoadCombat() {
         Tracker::ST->abilityDetails->TalentReziri();
     }
     camera.ResetCameraToOriginalSize();
-    if (const float zoom = Tracker::ST->settingsController->trueZoomValue; zoom != 1) camera.ZoomToNewPositionInstant(Clamp(zoom, 0.875f, 1.f));
+    camera.FrameBattle();
 }
 
 // ---- And back

@@ -78,7 +78,7 @@ void PlayerController::Start() {
     walkCounter = -1;
     FeelGround();
     if (const Handle<Object> mover = Shown().shopTabMover; mover && mover->ChildCount() > 2)
-        shopTabDistanceToDrop = Distance(mover->Child(1)->Position(), mover->Child(2)->Position());
+        shopTabDistanceToDrop = Distance(mover->Child(1)->LocalPosition(), mover->Child(2)->LocalPosition());
 }
 
 // ---- Every frame

@@ -127,7 +127,7 @@ class PlayerController : public Component {
     FIELD(bool, pressedOnLeft);                                     // the left quarter of the screen
     FIELD(bool, startedOverUI);
     FIELD(int, tempNoCloseDropdown);                                // an open list stays open for so many frames
-    FIELD(float, shopTabDistanceToDrop);
+    FIELD(float, shopTabDistanceToDrop);            // below the upper edge, in units of the interface
     FIELD(List<std::string>, languages, List<std::string>{"en", "ja", "ko", "zh", "es", "fr", "de", "it", "pt-PT", "pt-BR", "ru", "pl", "uk"});
 
     // ---- PlayerFog.cpp

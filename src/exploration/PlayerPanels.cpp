@@ -8,6 +8,7 @@
 #include "input/KeyMapperController.h"
 #include "lifecycle/Database.h"
 #include "magic/SpellDetails.h"
+#include "platform/Element.h"
 #include "platform/Input.h"
 #include "platform/Log.h"
 #include "platform/Screen.h"
@@ -31,11 +32,10 @@ void PlayerController::SetScrollWheelNumbers() {
     if (Input::Pointer().x > float(Screen::width) / 2.25f && enchanting && IsOn(enchanting->displayGroup)) return;
     gameVariables->mouseWheelTicks = wheel > 0 ? 1 : wheel < 0 ? -1 : 0;
     if (wheel == 0) return;
+    const bool areBagsSeen = !IsOn(shown.dialogueBook) && shown.inventoryToggle && shown.displayInventory;
+    if (!areBagsSeen) return;
     const int pages = wheel > 0 ? -1 : 1;
-    const bool isInventoryOpen = !IsOn(shown.dialogueBook) && shown.inventoryToggle && shown.displayInventory;
-    const bool isBrewing = shown.brewing && !(!shown.recipeUIElements.IsEmpty() && IsOn(shown.recipeUIElements[0]));
-    if (!isInventoryOpen && !isBrewing && !shown.shopping && !shown.servicing) return;
-    if (bags.rightSideScroll || shown.servicing) bags.ChangeInventoryRange(pages);
+    if (bags.rightSideScroll) bags.ChangeInventoryRange(pages);
     else if (bags.leftSideScroll) bags.ChangeDupInventoryRange(pages);
 }
 
@@ -51,10 +51,10 @@ void PlayerController::RemoveExtraBlockers() {
 void PlayerController::MoveShopTab() {
     UIState& shown = Shown();
     if (!shown.shopTabMover) return;
-    const Vec3 here = shown.shopTabMover->Position();
-    const Vec3 down{here.x, float(Screen::height) - shopTabDistanceToDrop}, up{here.x, shown.shopTabStart.y};
-    shown.shopTabMover->SetPosition(shown.shopTabActive ? Blend(here, down, Time::realFrame * 8.5f) : MoveTowards(here, up, Time::realFrame * 350));
-    const bool isOut = shown.shopTabMover->Position().y != shown.shopTabStart.y;
+    Vec2& place = Element::Of(*shown.shopTabMover)->anchoredPosition;
+    const Vec2 down{place.x, -shopTabDistanceToDrop}, up{place.x, shown.shopTabStart.y};
+    place = shown.shopTabActive ? Blend(place, down, Time::realFrame * 8.5f) : MoveTowards(place, up, Time::realFrame * 525);
+    const bool isOut = place.y != up.y;
     if (shown.shopTabSubImage) shown.shopTabSubImage->SetEnabled(isOut);
     if (!isOut && shown.shopTab) shown.shopTab->SetActive(false);
 }

@@ -85,6 +85,8 @@ void ControlsWindow::ShowPage(int page) {
     }
     Keys().SetKeyboardText();
     buttonRows->RefreshLabels();
+    // The interface may have another size by now, and the stand-ins hang from this window.
+    if (const Handle<ButtonLocationManager> sticks = Tracker::ST->buttonLocManager; sticks && page == 2) sticks->Place();
 }
 
 void ControlsWindow::Reset() {

@@ -41,7 +41,7 @@ void FixedJoystick::OnDrag(PointerEvent& event) { if (!IsRefused() && joyStickIn
 void FixedJoystick::OnPointerUp(PointerEvent&) { if (!IsRefused()) SimulatePointerUp(); }
 
 void FixedJoystick::Push(Vec2 pointer) {
-    direction = pointer - joystickPosition;
+    direction = (pointer - joystickPosition) / (1.5f * Shown().canvasScale);
     const Vec2 size = Background().Size();
     const float full = size.x / divider1;
     input = direction / std::max(Length(direction), full);

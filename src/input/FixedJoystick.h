@@ -12,7 +12,7 @@ class FixedJoystick : public Component {
     FIELD(Handle<class PlayerController>, playerController);
     FIELD(Vec2, joystickPosition);                  // its centre on the screen, as of the last press
     FIELD(bool, joyStickInUse);
-    FIELD(Vec2, direction);                         // pixels from the centre; a pad or a key pushes up to 100 for each axis
+    FIELD(Vec2, direction);                         // from the centre, in pixels of a screen of 1280 x 720; a pad or a key pushes up to 100 for each axis
     FIELD(Vec2, input);                             // the same from 0 to 1
     FIELD(float, divider1, 1);                      // its width by this: where the push is full
     FIELD(float, divider2, 2);                      // and how far the handle goes then

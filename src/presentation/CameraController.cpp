@@ -46,6 +46,7 @@ void CameraController::Start() { HoldPixels(); }
 void CameraController::Update() {
     if (screen_ == Screen::Size()) return;
     ResetCameraAfterWindowed();
+    if (inCombat) return FrameBattle();
     if (const Handle<SettingsController> settings = Tracker::ST->settingsController; settings && settings->trueZoomValue != 1) ZoomToNewPositionInstant(settings->trueZoomValue);
 }
 
@@ -129,6 +130,11 @@ Routine CameraController::ZoomToNewPosition(float sizeMultiplier, float speed, b
         co_await Seconds(0.01f);
     }
     EndZoom(sizeMultiplier);
+}
+
+void CameraController::FrameBattle() {
+    const float wished = Tracker::ST->settingsController->trueZoomValue, wide = std::max(1.f, HalfEven(scaleheight * 100) / 100);
+    if (wished != 1 || wide != 1) ZoomToNewPositionInstant(Clamp(wished, 0.875f, 1.f) * wide);
 }
 
 void CameraController::ResetCameraToOriginalSize() {

@@ -60,6 +60,7 @@ class CameraController : public Component {
     Routine zoomIE;                                 // whoever zooms over time keeps the routine here, to be stopped
     Routine ZoomToNewPosition(float sizeMultiplier, float speed, bool instant);
     void ZoomToNewPositionInstant(float sizeMultiplier);
+    void FrameBattle();                             // as high as a battlefield is, also on a wide screen
     void ResetCameraToOriginalSize();
 
     void Created() override;

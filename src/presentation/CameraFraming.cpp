@@ -97,6 +97,7 @@ void CameraController::ResetCameraAfterWindowed() {
     Log::Line("Screen Height: ", Screen::height);
     MeasureScreen();
     RepopulateCameraSizes({});
+    if (!pixelCameras.IsEmpty()) unalteredOrthoForZoom = pixelCameras[0]->Size();
     SetCameraFloorSizes();
     UI().MeasureCanvas();
 }

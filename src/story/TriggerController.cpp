@@ -36,6 +36,13 @@ std::string TriggerController::Problem(const Object*) const {
 
 // ---- In view
 
+// Nothing to see, and yet it comes into view with the first corner of its area: the middle may lie beyond the edge of a wide screen.
+class TriggerArea : public Renderer {
+    DESCRIBED(TriggerArea, Renderer)
+    Box Bounds() const override { return Get<BoxCollider>()->Bounds(); }
+};
+DESCRIBE(TriggerArea);
+
 static constexpr Nearby<TriggerController> inView{&SceneController::nearbyTriggers, &SceneController::nearbyTriggerController};
 
 void TriggerController::BecameVisible() {

@@ -212,7 +212,7 @@ void MapController::FingerMonitor() {
     const std::vector<Touch>& fingers = Input::Touches();
     if (fingers.empty()) lockOutDrag = false;
     const float distance = fingers.size() < 2 ? 0 : Distance(fingers[0].position, fingers[1].position);
-    if (previousDistance > 0 && distance > 0) Zoom(previousDistance - distance);
+    if (previousDistance > 0 && distance > 0) Zoom((previousDistance - distance) * 360 / dragOrthMultiplier);       // as far on every screen
     if (distance > 0) lockOutDrag = true;
     previousDistance = distance;
 }

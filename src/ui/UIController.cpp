@@ -95,7 +95,7 @@ void UIController::ReLinkScene() { sceneController = SceneController::sceneContr
 void UIController::Start() {
     MeasureCanvas();
     PlaceSticks();
-    if (shopTabMover) shopTabStart = shopTabMover->Position();
+    if (shopTabMover) shopTabStart = Element::Of(*shopTabMover)->anchoredPosition;
     if (sceneController && sceneController->inMenu) ToggleSettings();       // the title's menu
 }
 

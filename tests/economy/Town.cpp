@@ -374,6 +374,19 @@ TEST_F(Town, BrewsAtOdvarsKettle) {
     EXPECT_EQ(count(), before);
 }
 
+TEST_F(Town, TurnsNoPagesOfTheBagsWhileTrading) {
+    GoTo("town_Dizaruz_indoors", {2, 17});
+    Press(*Shown().ui_playerSlots[0]);
+    InputEvents::MovePointer(Shown().Bags().ItemInvSlot[4]->Position());
+    InputEvents::TurnWheel(1);                          // the wheel was last used over the bags
+    stage.Frames(3);
+    Press(*Shown().ui_playerSlots[0]);
+    Deal("smith_1-1");
+    InputEvents::TurnWheel(-1);
+    stage.Frames(3);
+    EXPECT_EQ(Party().itemStartNum, 0);
+}
+
 TEST_F(Town, CallsKeepersByTheirSigns) {
     GoTo("town_Dizaruz_indoors", {-25, 12});
     const Object& sign = *Shown().shopTab;

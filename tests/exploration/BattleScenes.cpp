@@ -110,6 +110,9 @@ TEST_F(BattleScenesTest, BattlesAreSeenFromNearby) {
         loader.LoadCombat();
         EXPECT_FLOAT_EQ(leader.mainCamera->orthographicSize, size);
     }
+    camera.scaleheight = 1.25f;
+    loader.LoadCombat();
+    EXPECT_FLOAT_EQ(leader.mainCamera->orthographicSize, 12.5f) << "a wide screen shows the whole field, too";
 }
 
 } // namespace

@@ -82,6 +82,7 @@ TEST_F(Pads, HaveARivalOnTheScreen) {
     stick.handle = knob;
     stick.background->SetSize({200, 200});
     game.variables.dragThreshold = 20;
+    game.ui.canvasScale = canvas->Get<Canvas>()->ScaleFactor();
     const Vec2 centre = stick.object.Position();
 
     Interface::SendPointerDown(stick.object, centre);

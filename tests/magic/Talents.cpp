@@ -93,6 +93,7 @@ TEST_F(Talents, ShowTheWay) {
     Handle<Object> choice;
     for (const Handle<Object>& button : Shown().charSelectMenu->Children()) if (button->IsActiveInScene() && button->ChildCount() > 0 && button->Child(0)->name.find("cave_rat_1-1") != std::string::npos) choice = button;
     ASSERT_TRUE(choice);
+    EXPECT_LT(choice->Position().y, float(Screen::height)) << "it is seen, also the first time";
     Press(*choice);
     Wait(2);
     Look("tracks");

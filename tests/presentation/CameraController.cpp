@@ -89,6 +89,20 @@ TEST_F(CameraControllerTest, MistFitsAWideScreenHoweverOftenItIsMeasured) {
     EXPECT_FLOAT_EQ(mist.object.LocalScale().x, 1);
 }
 
+TEST_F(CameraControllerTest, ShowsABattlefieldWholeOnEveryScreen) {
+    CameraController& camera = Open({1280, 720});
+    game.Frames(2);
+    const float rows = camera.unalteredOrthoForZoom;
+    for (const Size screen : {Size{3440, 1440}, {2560, 1080}, {1920, 1080}, {1280, 720}}) {
+        SCOPED_TRACE(screen.width);
+        Resize(screen);
+        camera.ResetCameraAfterWindowed();
+        camera.FrameBattle();
+        EXPECT_NEAR(camera.thisCamera->orthographicSize, rows, 0.1f);
+        camera.ResetCameraToOriginalSize();
+    }
+}
+
 TEST_F(CameraControllerTest, FollowsTheLeader) {
     CameraController& camera = Open({1920, 1080});
     camera.followTarget = Object::Make("leader");

@@ -275,6 +275,16 @@ TEST_F(Wanderer, KeepsTheEndsOfChapters) {
     for (int slot = 12; slot < 24; ++slot) Files::Delete(saved.NewSavePath(slot));
 }
 
+// On a wide screen fewer rows are seen.
+TEST_F(Wanderer, EntersPlacesWhoseMiddleIsOutOfView) {
+    Screen::width = 3440;
+    Screen::height = 1440;
+    GoTo("outdoor_Zezivarod_Vale", {17, 18});
+    ClickOn(Vec2{13, 18});
+    stage.Frames(240);
+    for (const Ref<HeroBase>& hero : Saved()._heroBaseCollection) if (hero->originalName == "Rezuzov") EXPECT_TRUE(hero->canBeDismissed);
+}
+
 TEST_F(Wanderer, MakesAWishAtTheWell) {
     Arrive("outdoor_Zezivarod_Vale", {30, 9});
     const Vec2 well = Object::FindActive("Wishing well")->Position();

@@ -168,7 +168,7 @@ TEST_F(FieldMagic, OffersALongRowOnTheScreen) {
     Look("all_spells");
     const List<Handle<Object>> buttons = Shown().skillAbilitySpellButtonHolder->Children();
     ASSERT_GT(buttons.Count(), 20);
-    for (const Handle<Object>& button : buttons) EXPECT_LE(Element::Of(*button)->WorldCorners()[2].x, 1280) << button->name;
+    for (const Handle<Object>& button : buttons) EXPECT_LE(Element::Of(*button)->WorldCorners()[2].x, float(Screen::width)) << button->name;
 }
 
 }

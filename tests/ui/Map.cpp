@@ -118,7 +118,7 @@ TEST_F(Map, MovesUnderThePointerAndTheKeys) {
     stage.Frames(2);
     InputEvents::Release(KeyCode::Mouse0);
     stage.Frames(2);
-    EXPECT_NEAR(It().thisCamera->object.Position().x, before.x - 100 * size / 360, 0.01f);
+    EXPECT_NEAR(It().thisCamera->object.Position().x, before.x - 100 * size / (float(Screen::height) / 2), 0.01f);
     InputEvents::TurnWheel(1);
     stage.Frames(2);
     EXPECT_NEAR(It().thisCamera->orthographicSize, size - 5 / size, 0.01f);
@@ -169,7 +169,7 @@ TEST_F(Map, TakesFingers) {
     InputEvents::Drag(0, {580, 360});
     InputEvents::Drag(1, {720, 360});
     stage.Frames(2);
-    EXPECT_NEAR(It().thisCamera->orthographicSize, size - 40 / size, 0.2f) << "apart is nearer";
+    EXPECT_NEAR(It().thisCamera->orthographicSize, size - 40 * (720 / float(Screen::height)) / size, 0.2f) << "apart is nearer";
     EXPECT_EQ(It().thisCamera->object.Position(), middle);
     InputEvents::Lift(0);
     stage.Frames(2);

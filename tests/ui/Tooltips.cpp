@@ -9,6 +9,7 @@
 #include "platform/InputEvents.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
+#include "platform/Screen.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "rules/ItemAttributeModifier.h"
@@ -102,18 +103,19 @@ TEST_F(Tooltips, AreSparedWhoeverHasPressedUntilThePointerMoves) {
 }
 
 TEST_F(Tooltips, OpenWhereThePointerIsNot) {
+    const float middle = float(Screen::height) / 2, above = middle * 1.4f, below = middle * 0.6f;
     struct Case { const char* what; float y; std::function<void(TooltipController&)> fill; const char* opens; };
     for (const Case& c : {
-        Case{"in the upper half", 500, [](auto&) {}, "low "},
-        Case{"in the lower half", 200, [](auto&) {}, "high "},
-        Case{"in the middle", 360, [](auto&) {}, ""},
-        Case{"always below", 200, [](auto& t) { t.alwaysOnBot = true; }, "low "},
-        Case{"on the left", 500, [](auto& t) { t.useLeftTooltip = true; }, "left "},
-        Case{"on the map", 500, [](auto& t) { t.inMap = true; }, "map "},
-        Case{"under a tutorial", 500, [&](auto&) { game.tracker.tutorialManager->object.SetActive(true); }, ""},
-        Case{"beside an open list", 200, [&](auto&) { game.tracker.uiJoystickController->dropDownOpen = true; }, ""},
-        Case{"without a pointer", 200, [&](auto&) { Input::isCursorVisible = false; }, ""},
-        Case{"while somebody talks", 200, [&](auto&) { game.scene.dialogueOpen = true; }, ""},
+        Case{"in the upper half", above, [](auto&) {}, "low "},
+        Case{"in the lower half", below, [](auto&) {}, "high "},
+        Case{"in the middle", middle, [](auto&) {}, ""},
+        Case{"always below", below, [](auto& t) { t.alwaysOnBot = true; }, "low "},
+        Case{"on the left", above, [](auto& t) { t.useLeftTooltip = true; }, "left "},
+        Case{"on the map", above, [](auto& t) { t.inMap = true; }, "map "},
+        Case{"under a tutorial", above, [&](auto&) { game.tracker.tutorialManager->object.SetActive(true); }, ""},
+        Case{"beside an open list", below, [&](auto&) { game.tracker.uiJoystickController->dropDownOpen = true; }, ""},
+        Case{"without a pointer", below, [&](auto&) { Input::isCursorVisible = false; }, ""},
+        Case{"while somebody talks", below, [&](auto&) { game.scene.dialogueOpen = true; }, ""},
     }) {
         SCOPED_TRACE(c.what);
         TooltipController& tooltip = Add({300, c.y});

@@ -180,7 +180,7 @@ TEST_F(Windows, ThingsTellWhatTheyAreWhileThePointerRests) {
     EXPECT_NE(rest(Shown().Bags().ItemInvSlot[0]).find("Crook"), std::string::npos);
     Look("thing_hint");
     const Handle<Object>& box = Tracker::ST->floatingToolTip2;
-    EXPECT_LT(std::abs(box->Position().y - Shown().Bags().ItemInvSlot[0]->Position().y), 80) << "beside it";
+    EXPECT_LT(std::abs(box->Position().y - Shown().Bags().ItemInvSlot[0]->Position().y), 120 * Shown().canvasScale) << "beside it";
     EXPECT_EQ(rest(Shown().Bags().ItemInvSlot[14]), "") << "nothing lies there";
     InputEvents::MovePointer(Shown().Bags().ItemInvSlot[0]->Position());
     InputEvents::Press(KeyCode::Mouse0);
