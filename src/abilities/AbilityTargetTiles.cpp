@@ -53,13 +53,13 @@ List<Vec2> CombatAbilities::ShowAvailablePositions(const Object& entity, const L
     if (!ignoreMinor) walls = walls | Layers::Named({"MinorObstructions"});
     const Vec3 from = entity.Position();
     const List<Vec3> reached = positions.Copy();
-    if (entitiesBlock) EnableEntityBuffers(true, true, false);
+    if (entitiesBlock) EnableEntityBuffers(true, true, true);
     else DisableAllEntityBuffers(false);
     reached.RemoveIf([&](const Vec3& tile) {
         return (distanceLimit < 99 && Distance(tile, from) > distanceLimit) || Physics::IsBlocked(linearPath ? Vec2(from) : Vec2(tile), tile, walls);
     });
     if (throughEnemies) {
-        EnableEntityBuffers(true, true, false);
+        EnableEntityBuffers(true, true, true);
         reached.RemoveIf([&](const Vec3& tile) { return Physics::IsBlocked(tile, tile, KnockMask()); });
     }
     DisableAllEntityBuffers(false);

@@ -32,6 +32,11 @@ Handle<CombatController> CombatAbilities::GetEntityAtLocation(Vec3 getPosition) 
     return below;
 }
 
+bool CombatAbilities::SeemsFree(Vec3 tile) {
+    const Handle<CombatController> there = GetEntityAtLocation(tile);
+    return !there || there->hidden;
+}
+
 bool CombatAbilities::TestTargetValidity(const std::string& resetName, bool testHighlighted) {
     CombatCycler& battle = *combatCycler;
     const List<Handle<Object>>& defenders = combatCalculator->defenders;
@@ -81,7 +86,7 @@ List<Vec3> CombatAbilities::GetFreeTilesInRange(Handle<Object> target, Handle<Co
 List<Vec3> CombatAbilities::ReduceOccupiedPositions(const List<Vec3>& positions) const {
     for (const Handle<Object>& one : combatCycler->allLivingEntitiesList) {
         const Handle<CombatController> fighter = one && one != combatCycler->currentEntity ? one->Get<CombatController>() : nullptr;
-        if (fighter && !fighter->fled) positions.Remove(Vec2(one->Position()));
+        if (fighter && !fighter->fled && !fighter->hidden) positions.Remove(Vec2(one->Position()));
     }
     return positions;
 }

@@ -108,7 +108,7 @@ void Charges::Clash() {
 
 void Charges::Clash_Phase2() {
     CombatCycler& battle = Battle();
-    const bool isFree = !Abilities().GetEntityAtLocation(battle.releasedPos) && Abilities().CheckIfHighlightedTile(battle.releasedPos);
+    const bool isFree = Abilities().SeemsFree(battle.releasedPos) && Abilities().CheckIfHighlightedTile(battle.releasedPos);
     Abilities().executingAbilityOrSpell = isFree;
     if (!isFree) { battle.activeAbilityName = "Clash"; return; }
     battle.waitingForResponse = false;

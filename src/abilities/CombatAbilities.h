@@ -75,6 +75,7 @@ class CombatAbilities : public Component {
     // ---- AbilityTiles.cpp
     // Who stands where, and where there is room. A tile is named by its middle.
     Handle<CombatController> GetEntityAtLocation(Vec3 getPosition);         // also a body that still lies in the way
+    bool SeemsFree(Vec3 tile);                              // who has dived is not given away, and leaves room for whoever comes
 
     // True: the target is not valid, and the ability waits for another one. `testHighlighted` allows only those who were offered.
     bool TestTargetValidity(const std::string& resetName, bool testHighlighted);
@@ -86,7 +87,7 @@ class CombatAbilities : public Component {
     List<Vec3> GetFreeTilesInRange(Handle<Object> target, Handle<CombatController> cC, int minRange, int maxRange, Layers checkMask);
 
     // Each takes tiles off the list that it is given, and gives that list back.
-    List<Vec3> ReduceOccupiedPositions(const List<Vec3>& positions) const;          // those of others
+    List<Vec3> ReduceOccupiedPositions(const List<Vec3>& positions) const;          // those of others who are seen
     List<Vec3> StripListOfPLayerLocs(const List<Vec3>& toStrip) const;              // everybody's
     List<Vec3> ReduceAvoidAndAdherePositions(Handle<CombatController> moveChecker, const List<Vec3>& positions) const;      // they become last resorts
 

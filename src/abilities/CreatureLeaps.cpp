@@ -77,7 +77,7 @@ void CreatureLeaps::Hop() {
 void CreatureLeaps::Hop_Phase2() {
     const Vec3 goal{HalfEven(Vec2(Battle().releasedPos)), -1};
     const bool isFar = Distance(Vec2(Caster().object.Position()), Vec2(goal)) > HopReach() + 0.89f;
-    if (isFar || !Abilities().GetHighlightedPositions().Contains(goal) || Abilities().GetEntityAtLocation(goal)) return Await("Hop");
+    if (isFar || !Abilities().GetHighlightedPositions().Contains(goal) || !Abilities().SeemsFree(goal)) return Await("Hop");
     Abilities().executingAbilityOrSpell = true;
     Battle().waitingForResponse = false;
     Run(Hop_Phase3(goal));

@@ -157,7 +157,7 @@ List<Vec2> Manoeuvres::FindRetreats() const {
     const int rings = int(Down(0.25f * (Level("Ebb") - 1))) + 2;
     const Vec2 own = Caster().pos;
     const List<Vec2> tiles = GF::GetSpiralNum(rings, own.x, own.y, 0, false, false);
-    abilities.EnableEntityBuffers(false, true, false);
+    abilities.EnableEntityBuffers(false, true, true);
     tiles.RemoveIf([&](const Vec2& tile) { return Physics::IsBlocked(tile, tile, CombatAbilities::KnockMask()); });
     abilities.DisableAllEntityBuffers(false);
     tiles.RemoveIf([&](const Vec2& tile) { return Physics::IsBlocked(own, tile, abilities.blockMask); });
@@ -183,7 +183,7 @@ Routine Manoeuvres::Ebb_Phase3(Vec3 goal) {
     CombatAbilities& abilities = Abilities();
     CombatCycler& battle = Battle();
     Hits().defenders.Clear();
-    bool mayGo = abilities.GetHighlightedPositions2().Contains(goal) && !abilities.GetEntityAtLocation(goal);
+    bool mayGo = abilities.GetHighlightedPositions2().Contains(goal) && abilities.SeemsFree(goal);
     if (mayGo) mayGo = !abilities.GetNearbyEntities(Caster(), false, Caster().object.Position(), 2, false, true, false, true, battle.surroundingTiles).IsEmpty();
     if (!mayGo) {
         battle.activeAbilityName = "Ebb";

@@ -525,7 +525,7 @@ void CombatCycler::HandOver() {
     ToggleButtons(!playsItself);
     allowClicking();
     if (heroesList.Contains(currentEntity) && shown.loreDropdown) shown.loreDropdown->interactable = true;
-    if (!database->usingController || !partyController->partyMembers.Contains(currentEntity)) return;
+    if (!Tracker::ST->uiJoystickController->IsPlayedByButtons() || !partyController->partyMembers.Contains(currentEntity)) return;
     lateCycle = true;
     Tracker::ST->buttonHighlighter->object.SetActive(true);
     PlaceHighlighterOntoLastAttacked();

@@ -231,7 +231,7 @@ void CombatController::PressTile() {
     const bool isOwn = IsOwnTile(tile), isConfirmed = battle.mouseGoingUp || Saved().onAndroid;
     const bool isMeant = !isOwn && isConfirmed && testAttackPosition == tile;
     if (isMeant && moveLimit < 1) {
-        if (const Handle<CombatController> there = battle.combatAbilities->GetEntityAtLocation(tile); !there || there->hidden) battle.combatAbilities->ShowWord(object, "No steps left", {1, 1, 1, 1});
+        if (battle.combatAbilities->SeemsFree(tile)) battle.combatAbilities->ShowWord(object, "No steps left", {1, 1, 1, 1});
     } else if (isMeant) {
         GoToLocation(false, pressedTile, pressedTile);
         Log::Line("Attempted Movement");

@@ -10,6 +10,7 @@
 #include "platform/Unicode.h"
 #include "presentation/SoundController.h"
 #include "tutorial/TutorialManager.h"
+#include "ui/TooltipController.h"
 #include "ui/UIState.h"
 #include "world/EntityController.h"
 
@@ -22,6 +23,7 @@ static bool ShowPanel() {
     Panel().speakerImage->SetEnabled(isShown);
     Panel().displayText->SetEnabled(isShown);
     Panel().remarkBackdrop->SetEnabled(isShown);
+    if (isShown) TooltipController::MakeRoomForRemark();
     return isShown;
 }
 

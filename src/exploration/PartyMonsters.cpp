@@ -30,6 +30,7 @@
 #include "ui/Journal.h"
 #include "ui/QuickSlotButton.h"
 #include "ui/SpriteCollections.h"
+#include "ui/TooltipController.h"
 #include "ui/UIState.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
@@ -58,7 +59,9 @@ void PartyController::PopulateSpellChoices(Handle<Object> picture) {
     const float highest = stats ? HighestTier(*stats) : hero ? TierFor(float(hero->SPI + hero->enhancedSPI), float(hero->MND + hero->enhancedMND)) : 0;
     if (hero) for (const Ref<SpellBase>& spell : hero->mySpells) {
         if (!spell->IsAtHand()) continue;
-        if (float(spell->spellTier) <= highest) grid.Add(name + "/Spell/" + spell->skillName, Content::Load<Sprite>("Abilities/" + spell->skillName));
+        if (float(spell->spellTier) > highest) continue;
+        const ChoiceGrid::Entry entry = grid.Add(name + "/Spell/" + spell->skillName, Content::Load<Sprite>("Abilities/" + spell->skillName));
+        if (const Handle<TooltipController> note = entry.button.Get<TooltipController>()) note->tooltipNote = LocalizationHelper::GetSkillInfo(spell, LocalizationHelper::SkillTextType::Text, "Skills_Main");
     }
     Log::Line("GETTING SPELL BUTTONS");
     SetCharacterButtons();

@@ -189,11 +189,15 @@ void Navigation::Offer(const List<Handle<Object>>& buttons, Handle<Object> targe
     const Handle<UIJoystickController> driver = Tracker::ST->uiJoystickController;
     const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
     if (!driver || !frame) return;
-    driver->objectsList = buttons;
-    // Where a window is open it is searched anyway. What outlives it must not hold the leader's feet.
-    driver->choosesFromList = !HasWindow() && !AreButtonsChosen();
+    // Who is to be healed, or what is to be bound, is still to be chosen when the window is closed.
+    const bool isChoiceWaiting = driver->choosesFromList && HasWindow() && Party().usingOptionOnCharacter;
+    if (!isChoiceWaiting) {
+        driver->objectsList = buttons;
+        // Where a window is open it is searched anyway. What outlives it must not hold the leader's feet.
+        driver->choosesFromList = !HasWindow() && !AreButtonsChosen();
+    }
     driver->dragObjectCheck = false;
-    if (driver->choosesFromList ? !buttons.Contains(frame->myTarget) : !driver->IsAtHome()) driver->SetNewHighlightTarget(target);
+    if (driver->choosesFromList && !isChoiceWaiting ? !buttons.Contains(frame->myTarget) : !driver->IsAtHome()) driver->SetNewHighlightTarget(target);
 }
 
 void Navigation::GoOnAt(Handle<Object> target) {
@@ -354,6 +358,43 @@ static Handle<Object> ListAbove(const Spots& spots, const Object& part, const Bo
     return best;
 }
 
+static bool IsOfWindow(const Spot& spot) { return spot.isInSight && !spot.isBeside; }
+
+// From a row of a list, or past the last thing in a bag, to the card beside it.
+static Handle<Object> Sideways(const Spots& spots, const Spot& here, Vec2 way, const auto& search) {
+    const auto isStraight = [&](const Spot& spot) { const auto far = Navigation::HowFar(here.box, spot.box, way); return far && *far < aslant; };
+    if (!here.list) if (const Handle<Object> thing = search([&](const Spot& spot) { return IsOfWindow(spot) && IsThing(*spot.button) && isStraight(spot); })) return thing;
+    const Handle<Object> button = Navigation::OnCardBeside(spots, here, way);
+    // Another list may stand before the card.
+    const auto beside = std::ranges::find(spots, button, &Spot::button);
+    const Handle<Object> row = !here.list ? nullptr : search([&](const Spot& spot) {
+        return IsOfWindow(spot) && spot.list && isStraight(spot) && (beside == spots.end() || Along(spot.box, way).high <= Along(beside->box, way).low);
+    });
+    if (row || button) return row ? row : button;
+    if (const Handle<Object> next = search([&](const Spot& spot) { return IsOfWindow(spot) && isStraight(spot); })) return next;
+    if (!here.list) if (const Handle<Object> thing = search([&](const Spot& spot) { return IsOfWindow(spot) && IsThing(*spot.button); })) return thing;
+    return search([](const Spot& spot) { return spot.isInSight && spot.isBeside; });
+}
+
+// A card's own buttons come before what lies below it.
+static Handle<Object> DownOutOfCard(const Spots& spots, const Spot& here, const auto& search) {
+    for (Handle<Object> part = here.button->Parent(); part; part = part->Parent()) {
+        const Handle<Object> next = search([&](const Spot& spot) { return IsOfWindow(spot) && spot.button->IsChildOf(*part); });
+        if (const Handle<Object> row = ListAbove(spots, *part, here.box, next)) return row;
+        if (next) return next;
+    }
+    return {};
+}
+
+// The way up leaves a card that stands beside a list only when its own buttons are passed.
+static Handle<Object> UpOutOfCard(const Spots& spots, const Spot& here, const auto& search) {
+    for (Handle<Object> part = here.button->Parent(); part; part = part->Parent()) {
+        if (std::ranges::any_of(spots, [&](const Spot& spot) { return spot.list && !spot.isBeside && spot.button->IsChildOf(*part); })) break;
+        if (const Handle<Object> next = search([&](const Spot& spot) { return IsOfWindow(spot) && spot.button->IsChildOf(*part) && !IsExit(*spot.button); })) return next;
+    }
+    return {};
+}
+
 static Handle<Object> NextOfAll(const Spots& spots, const Handle<Object>& from, Vec2 way) {
     if (const Handle<Object> linked = Linked(from, way)) return linked;
     const auto here = std::ranges::find(spots, from, &Spot::button);
@@ -375,36 +416,10 @@ static Handle<Object> NextOfAll(const Spots& spots, const Handle<Object>& from, 
     };
     const bool isWithin = here != spots.end() && !here->isBeside;
     if (isWithin && here->list) if (const Handle<Object> row = search([&](const Spot& spot) { return spot.list == here->list; })) return row;
-    const auto isOfWindow = [](const Spot& spot) { return spot.isInSight && !spot.isBeside; };
-    if (isWithin && way.x != 0 && (here->list || IsThing(*from))) {
-        const auto isStraight = [&](const Spot& spot) { const auto far = Navigation::HowFar(place, spot.box, way); return far && *far < aslant; };
-        if (!here->list) if (const Handle<Object> thing = search([&](const Spot& spot) { return isOfWindow(spot) && IsThing(*spot.button) && isStraight(spot); })) return thing;
-        const Handle<Object> button = Navigation::OnCardBeside(spots, *here, way);
-        // Another list may stand before the card.
-        const auto beside = std::ranges::find(spots, button, &Spot::button);
-        const Handle<Object> row = !here->list ? nullptr : search([&](const Spot& spot) {
-            return isOfWindow(spot) && spot.list && isStraight(spot) && (beside == spots.end() || Along(spot.box, way).high <= Along(beside->box, way).low);
-        });
-        if (row || button) return row ? row : button;
-        if (const Handle<Object> next = search([&](const Spot& spot) { return isOfWindow(spot) && isStraight(spot); })) return next;
-        if (!here->list) if (const Handle<Object> thing = search([&](const Spot& spot) { return isOfWindow(spot) && IsThing(*spot.button); })) return thing;
-        return search([](const Spot& spot) { return spot.isInSight && spot.isBeside; });
-    }
-    if (isWithin && !here->list && way.y < 0) {
-        // A card's own buttons come before what lies below it.
-        for (Handle<Object> part = from->Parent(); part; part = part->Parent()) {
-            const Handle<Object> next = search([&](const Spot& spot) { return isOfWindow(spot) && spot.button->IsChildOf(*part); });
-            if (const Handle<Object> row = ListAbove(spots, *part, place, next)) return row;
-            if (next) return next;
-        }
-    }
-    // Neither does the way up leave a card that stands beside a list before its own buttons are passed.
-    if (isWithin && !here->list && way.y > 0)
-        for (Handle<Object> part = from->Parent(); part; part = part->Parent()) {
-            if (std::ranges::any_of(spots, [&](const Spot& spot) { return spot.list && !spot.isBeside && spot.button->IsChildOf(*part); })) break;
-            if (const Handle<Object> next = search([&](const Spot& spot) { return isOfWindow(spot) && spot.button->IsChildOf(*part) && !IsExit(*spot.button); })) return next;
-        }
-    if (isWithin) if (const Handle<Object> next = search(isOfWindow)) return next;
+    if (isWithin && way.x != 0 && (here->list || IsThing(*from))) return Sideways(spots, *here, way, search);
+    if (isWithin && !here->list && way.y != 0)
+        if (const Handle<Object> next = way.y < 0 ? DownOutOfCard(spots, *here, search) : UpOutOfCard(spots, *here, search)) return next;
+    if (isWithin) if (const Handle<Object> next = search(IsOfWindow)) return next;
     return search([](const Spot& spot) { return spot.isInSight; });
 }
 

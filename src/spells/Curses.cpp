@@ -183,7 +183,7 @@ void Curses::Blink() {
 
 Routine Curses::Blink_Phase2() {
     const Vec3 goal{HalfEven(Vec2(Battle().releasedPos)), -1};
-    if (!Abilities().GetHighlightedPositions().Contains(goal) || Abilities().GetEntityAtLocation(goal)) {
+    if (!Abilities().GetHighlightedPositions().Contains(goal) || !Abilities().SeemsFree(goal)) {
         TryAgain("Blink");
         co_return;
     }

@@ -97,7 +97,7 @@ void SummonSpells::SummonDistraction() { if (!RefuseSummoned() && !CheckForSummo
 
 bool SummonSpells::RefuseTile(const char* name, Vec3 tile) const {
     const float far = Distance(Vec2(Caster().object.Position()), Vec2(tile));
-    if (far <= Battle().tempMaxRange + 0.89f + CasterStats().modSpellRange && !Abilities().GetEntityAtLocation(tile) && !Physics::IsBlocked(tile, tile, Abilities().blockMask)) return false;
+    if (far <= Battle().tempMaxRange + 0.89f + CasterStats().modSpellRange && Abilities().SeemsFree(tile) && !Physics::IsBlocked(tile, tile, Abilities().blockMask)) return false;
     TryAgain(name);
     return true;
 }
@@ -109,7 +109,8 @@ List<Vec3> SummonSpells::TilesAround(Vec3 middle, float reach) const {
         GF::ShuffleVectorList(Abilities().GetTeleportTile(tile, *Battle().currentEC, reach, false, Abilities().blockMask, Battle().surroundingTilesTwoLayers));
     tiles.RemoveIf([&](const Vec3& one) { return Vec2(one) == Vec2(tile); });
     tiles.Insert(0, tile);
-    return Abilities().StripListOfPLayerLocs(tiles);
+    tiles.RemoveIf([&](const Vec3& one) { return !Abilities().SeemsFree(one); });
+    return tiles;
 }
 
 void SummonSpells::Strengthen(EntityStats& stats, float factor, float life, float mana) const {

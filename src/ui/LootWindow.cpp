@@ -309,7 +309,7 @@ void Bag::TakeAllItems() {
     };
     if (!currentStash) {
         for (int i = 0; i < combatItemsHolder->ChildCount(); ++i) take(combatItemsHolder->Child(i));
-        ClearCombatSlots();
+        PopulateCombatInventory(true);
         if (combatResolutionTextBox) Show(combatResolutionTextBox->Parent()->Parent()->Parent(), true);
     } else {
         for (int i = stashItems.Count() - 1; i >= 0; --i) {
@@ -359,7 +359,10 @@ void Bag::PaintThing(Object& slot, const Object& thing) const {
 }
 
 void Bag::PopulateCombatInventory(bool clearOut) {
-    if (clearOut) return ClearCombatSlots();
+    if (clearOut) {
+        for (const Handle<Button>& arrow : {combatDownTab, combatUpTab}) if (arrow) arrow->object.SetActive(false);
+        return ClearCombatSlots();
+    }
     const int things = combatItemsHolder->ChildCount();
     for (int k = 0; k < combatInventorySlots.Count() && combatSlotStartNum + k < things; ++k) {
         const Handle<Object> thing = combatItemsHolder->Child(combatSlotStartNum + k);

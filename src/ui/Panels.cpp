@@ -36,7 +36,6 @@
 #include "presentation/RotationController.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
-#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
@@ -183,8 +182,7 @@ void UIController::SetWorldSpeed() const {
     const SceneController& scene = **SceneController::sceneController;
     const bool isEntering = combatCycler && !combatCycler->roundBegun;
     const Handle<Slider> battleSpeed = isEntering ? settings.combatEntrySpeedSlider : settings.combatSpeedSlider;
-    const bool camps = Tracker::ST->toggleLight && Tracker::ST->toggleLight->camping;
-    Time::scale = IsWorldHeldUp() ? 0 : camps ? scene.campingTimeSpeed : scene.inCombat && battleSpeed ? battleSpeed->value : scene.scriptedSpeed;
+    Time::scale = IsWorldHeldUp() ? 0 : Camps() ? scene.campingTimeSpeed : scene.inCombat && battleSpeed ? battleSpeed->value : scene.scriptedSpeed;
 }
 
 void UIController::ResumeAt(float speed) const {
@@ -205,7 +203,7 @@ void UIController::Resume() {
     UIController& shown = *this;
     Bag& bags = shown.Bags();
     const VariableBase& progress = Progress();
-    const bool isInBattle = sceneController->inCombat, camps = Tracker::ST->toggleLight->camping;
+    const bool isInBattle = sceneController->inCombat, camps = Camps();
     Variables().RemoveDraggedObjects();
     if (bags.duplicateOpen) bags.RemoveDuplicateSlots();
     CancelTutorials();
@@ -285,7 +283,7 @@ void UIController::ToggleSettings() {
     if (IsTitle()) { ShowFirst(settingsPreferencesElements, false); return; }
     if (IsOn(locationSelectMenu) && !IsOn(inputScroll)) partyController->CloseCharacterSelect();            // nobody travels
     const bool leadsOut = settingsToggle || HandsWatch::LetsOut();
-    if (!MayTurn(leadsOut, {Asked::Speech, Asked::Lock, Asked::Notice, Asked::Trade, Asked::Talk, Asked::Chest, Asked::Target})) return;
+    if (!MayOpen(leadsOut, {Asked::Speech, Asked::Lock, Asked::Notice, Asked::Trade, Asked::Talk, Asked::Chest, Asked::Target})) return;
     UIController& shown = *this;
     Bag& bags = shown.Bags();
     const SceneController& scene = **SceneController::sceneController;
@@ -325,13 +323,16 @@ void UIController::ToggleCredits() {
 
 // The pages of the party's lore. They would lie behind whoever the party deals with, and whoever speaks is heard out first.
 void UIController::OpenLore(bool UIController::*page, const Cue& sound) {
-    if (!MayTurn(this->*page, {Asked::Chest, Asked::Target}) || Bags().CloseStash()) return;
+    if (!MayOpen(this->*page, {Asked::Chest, Asked::Target}) || Bags().CloseStash()) return;
     CloseSettingsPages();
     Turn(page);
     Sounds().Play(sound, 0.5f);
 }
 
-void UIController::ToggleMonsterStatistics() { OpenLore(&UIController::monsterStatisticsToggle, Cues::bestiaryOpens); }
+void UIController::ToggleMonsterStatistics() {
+    if (monsterStatisticsToggle && IsOn(charSelectMenu)) partyController->CloseCharacterSelect();          // without it, its portraits would call for a fight
+    OpenLore(&UIController::monsterStatisticsToggle, Cues::bestiaryOpens);
+}
 void UIController::ToggleQuests() { OpenLore(&UIController::questsToggle, Cues::journalOpens); }
 void UIController::ToggleRecipes() { OpenLore(&UIController::recipesToggle, Cues::recipesOpen); }
 void UIController::ToggleMap() { Tracker::ST->mapController->ToggleMap(); }
@@ -344,7 +345,7 @@ void UIController::ToggleCombatResolution() {
 }
 
 void UIController::ToggleFormation() {
-    if (!MayTurn(formationToggle, {Asked::Chest, Asked::Target})) return;
+    if (!MayOpen(formationToggle, {Asked::Chest, Asked::Target})) return;
     TurnWithin(&UIController::inventoryToggle, &UIController::formationToggle);
     ToggleJoystick(false);
 }

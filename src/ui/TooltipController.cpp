@@ -36,9 +36,11 @@ static constexpr float cancelled = 99;
 
 template <class T> static bool IsOn(const Handle<T>& part) { return part && part->object.IsActiveInScene(); }
 
-static bool MayPointAtThings() {
+// What is offered in a choice is told of, too, though the field is closed meanwhile.
+static bool MayPointAt(const Object& thing) {
     const SceneController& scene = Scene();
-    return !scene.clickingDeactivated && !scene.disableUIClicking && !scene.dialogueOpen && !IsOn(Shown().inputScroll);
+    const bool isOpen = !scene.clickingDeactivated || thing.IsChildOf(*Shown().charSelectMenu);
+    return isOpen && !scene.disableUIClicking && !scene.dialogueOpen && !IsOn(Shown().inputScroll);
 }
 
 void TooltipController::Start() {
@@ -82,7 +84,7 @@ std::string TooltipController::SceneText() {
 
 void TooltipController::DisplayNote() {
     if (isSlot) return CancelPressHover();
-    if (entityInLineup || !MayPointAtThings()) return;
+    if (entityInLineup || !MayPointAt(object)) return;
     GetTextFromIcon(true);
     holding = 0;
     holding2 = -1;
@@ -137,13 +139,13 @@ void TooltipController::DisplayNoteFromOver() {
     if (*pressedAt == Vec2(Input::Pointer()) || Shown().isDragging) return;
     const Database& device = Saved();
     isFramed_ = false;
-    if (device.onAndroid || device.onApple || !Input::isCursorVisible || !MayPointAtThings()) return;
+    if (device.onAndroid || device.onApple || !Input::isCursorVisible || !MayPointAt(object)) return;
     WaitForBox();
 }
 
 void TooltipController::DisplayNoteFromFrame() {
     isFramed_ = true;
-    if (MayPointAtThings()) WaitForBox();
+    if (MayPointAt(object)) WaitForBox();
 }
 
 void TooltipController::WaitForBox() {
@@ -183,6 +185,24 @@ static float Overlap(const Box& a, const Box& b) {
     return width > 0 && height > 0 ? width * height : 0;
 }
 
+// What somebody says above the lower buttons can still be read: the note goes over it.
+static void StepOverRemark(const Object& box, float x) {
+    const Handle<TutorialManager> panel = Tracker::ST->tutorialManager;
+    Element* note = Element::Of(box);
+    if (!note || !IsOn(panel) || !panel->remarkBackdrop->IsEnabled()) return;
+    const std::array said = Element::Of(panel->remarkBackdrop->object)->WorldCorners(), noted = note->WorldCorners();
+    if (Overlap({noted[0], noted[2]}, {said[0], said[2]}) == 0) return;
+    note->pivot = {0.5f, 0};
+    note->object.SetPosition({x, said[2].y + 10 * box.Scale().x});
+}
+
+void TooltipController::MakeRoomForRemark() {
+    for (const Handle<Object>& box : {Tracker::ST->floatingToolTip, Tracker::ST->floatingToolTip2}) {
+        const Element* note = IsOn(box) ? Element::Of(*box) : nullptr;
+        if (note) StepOverRemark(*box, (note->WorldCorners()[0].x + note->WorldCorners()[2].x) / 2);
+    }
+}
+
 // Where it hides the least, also of what keys and pads can reach; the nearer the better, and most of all above it in the lower half of the
 // screen, else below it.
 void TooltipController::PlaceBeside(const Object& box) const {
@@ -216,14 +236,7 @@ void TooltipController::PlaceBeside(const Object& box) const {
     const Place& best = *std::ranges::min_element(places, {}, hides);
     note->pivot = best.pivot;
     note->object.SetPosition(best.at);
-
-    // What somebody says above the lower buttons can still be read: the note goes over it.
-    const Handle<TutorialManager> panel = Tracker::ST->tutorialManager;
-    if (!IsOn(panel) || !panel->remarkBackdrop->IsEnabled()) return;
-    const std::array said = Element::Of(panel->remarkBackdrop->object)->WorldCorners(), noted = note->WorldCorners();
-    if (Overlap({noted[0], noted[2]}, {said[0], said[2]}) == 0) return;
-    note->pivot = {0.5f, 0};
-    note->object.SetPosition({x, said[2].y + gap});
+    StepOverRemark(box, x);
 }
 
 // One box serves elements of the upper half of the screen, the other those of the lower.

@@ -185,7 +185,7 @@ void StashController::SetVisiblity() {
     MarkSecret();
     if (mySpriteRenderer && !dropStash) mySpriteRenderer->SetEnabled(!record.hidden);
     if (boxCollider) boxCollider->SetEnabled(!record.hidden && !record.empty);
-    if (object.ChildCount() > 2) object.Child(2)->SetActive(!record.hidden && !record.empty);       // its shadow
+    if (object.ChildCount() > 2) object.Child(2)->SetActive(!record.hidden && !(record.empty && noShadowOnEmpty));       // its shadow, or its wall
     if (record.found && !record.empty) Show(highlighter, true);
 }
 

@@ -116,6 +116,8 @@ TEST_F(PadInBattle, ThrowsNothingAtItsOwnFeet) {
 
 // With the button that uses things the frame jumps from fighter to fighter; with the one that leads back a trigger ends the turn.
 TEST_F(PadInBattle, HasShortWays) {
+    InputEvents::MovePointer({200, 200});               // the mouse was used last: the frame begins at whose turn it is
+    stage.Frames(2);
     Meet({"cave_rat_1-1"});
     ASSERT_TRUE(AwaitHero());
     const Handle<Object> hero = Fight().currentEntity, rat = Fight().enemiesList[0];
@@ -199,6 +201,76 @@ TEST_F(PadInBattle, LeavesWhoeverHasDived) {
     Look("dived");
 }
 
+// Where an enemy has fallen a press would only walk: in the next turn, and in the same one if that goes on.
+struct Felling : PadInBattle {
+    void Fell(Pushing& hands, bool growls) {
+        Meet({"cave_rat_1-1", "cave_rat_1-1"});
+        ASSERT_TRUE(AwaitTurnOf("Zezu"));
+        const Handle<Object> hero = Fight().currentEntity, near = Fight().enemiesList[0], far = Fight().enemiesList[1];
+        const Vec2 tile = HalfEven(Vec2(hero->Position())) + Vec2{0, 1};
+        Place(near, tile);
+        Place(far, {6, -3});
+        EntityStats& prey = *near->Get<EntityStats>();
+        prey.totalHitPoints = prey.hitPoints = 1;
+        prey.dodge = 0;
+        hero->Get<EntityStats>()->toHit = hero->Get<EntityStats>()->willpower = 900;
+        if (growls) {
+            Tracker::ST->buttonHighlighter->object.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(tile));
+            stage.Frames(2);
+            pad.Tap(PadButton::Select);
+            pad.Press(*Fight().quickSlots->Child(1));
+        } else hands.Strike(tile);
+        stage.Frames(200);
+        ASSERT_FALSE(Fight().enemiesList.Contains(near));
+        ASSERT_TRUE(AwaitHero());
+        stage.Frames(5);
+        EXPECT_EQ(Fight().currentEntity == hero, growls);
+        EXPECT_EQ(Vec2(Fight().controllerPosXY), HalfEven(Vec2(far->Position())));
+        Look("fallen");
+    }
+};
+TEST_F(Felling, ByPad) { Fell(pad, false); }
+TEST_F(Felling, ByPadInTheSameTurn) { Fell(pad, true); }
+TEST_F(Felling, ByKeys) {
+    Keyboardist keys{stage};
+    Fell(keys, false);
+}
+
+// A tile that is refused would give away who has dived there.
+struct OverADiver : PadInBattle {
+    Vec2 tile;
+    void Cast(const char* spell) {
+        Meet({"cave_rat_1-1"});
+        ASSERT_TRUE(AwaitTurnOf("Veriviv"));
+        EntityStats& stats = *Acting().entityStats;
+        const Ref<SpellBase> own = DeepCopy(Parser::GetSpellBase(Saved().defaultSkillsHolder->mySpells, spell));
+        own->isLearned = true;
+        stats.skillsHolder->mySpells.Add(own);
+        stats.myQuickChoices[1] = spell;
+        stats.totalManaPoints = stats.totalSPI = 90;
+        tile = HalfEven(Vec2(Acting().object.Position())) + Vec2{0, 2};
+        Place(Fight().enemiesList[0], tile);
+        Fight().enemiesCControllers[0]->hidden = true;
+        Fight().CheckButtonAvailability();
+        pad.Tap(PadButton::Select);
+        pad.Press(*Fight().quickSlots->Child(1));
+        ASSERT_EQ(Fight().activeAbilityName, spell);
+        Look(spell);
+        pad.Strike(tile);
+        stage.Frames(60);
+        Look("cast");
+    }
+    bool StandsThere(const Handle<Object>& one) const { return HalfEven(Vec2(one->Position())) == tile; }
+};
+TEST_F(OverADiver, HeroesBlink) {
+    Cast("Blink");
+    EXPECT_TRUE(StandsThere(Party().partyMembers[2]));
+}
+TEST_F(OverADiver, HelpersAreCalled) {
+    Cast("SummonDistraction");
+    EXPECT_TRUE(StandsThere(Fight().heroesList.Last()));
+}
+
 // From the buttons, and from any window, the frame comes back to the tile where it stood.
 TEST_F(PadInBattle, RemembersTheTile) {
     Meet({"cave_rat_1-1"});
@@ -221,6 +293,8 @@ TEST_F(PadInBattle, RemembersTheTile) {
 
 // Whoever takes up the pad after the mouse sees first where a press would fall.
 TEST_F(PadInBattle, ShowsTheTileBeforeItIsPressed) {
+    InputEvents::MovePointer({200, 200});               // the mouse was used last: the frame begins at whose turn it is
+    stage.Frames(2);
     Meet({"cave_rat_1-1"});
     ASSERT_TRUE(AwaitHero());
     const CombatController& hero = Acting();

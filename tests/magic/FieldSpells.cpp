@@ -9,6 +9,7 @@
 #include "core/SpellBase.h"
 #include "core/VariableBase.h"
 #include "exploration/LoadNewArea.h"
+#include "input/ControlsWindow.h"
 #include "lifecycle/Database.h"
 #include "magic/AbilityDetails.h"
 #include "magic/SpellDetails.h"
@@ -117,6 +118,15 @@ TEST_F(FieldSpells, BoundRunesStay) {
         ASSERT_TRUE(magic.castingSpell);
         EXPECT_TRUE(Tracker::ST->buttonHighlighter->object.IsActive());
         Look("rune");
+        InputEvents::Press(pad.Device(), PadButton::Select);
+        stage.Frames(2);
+        pad.Tap(PadButton::Start);
+        InputEvents::Release(pad.Device(), PadButton::Select);
+        stage.Frames(3);
+        ASSERT_TRUE(Shown().controls->object.IsActive());
+        pad.Back();
+        EXPECT_TRUE(Tracker::ST->buttonHighlighter->object.IsActive()) << "back at the rune";
+        Look("rune_again");
         pad.Tap(answer);
     }
     EXPECT_FALSE(magic.castingSpell);

@@ -119,6 +119,10 @@ TEST_F(JournalTest, PortraitsLeadToPages) {
     Look("portrait chosen");
     EXPECT_EQ(page.nameText->text, "Skeleton");
     EXPECT_NE(page.facts->Child(10)->Get<TextGraphic>()->text.find("Skeleton, Zombie"), std::string::npos);
+    const Object& window = *Shown().monsterStatisticsUIElements[0];
+    Press(*window.Child("Portraits"));
+    Press(*window.Child("Close"));
+    EXPECT_FALSE(Shown().charSelectMenu->IsActive()) << "without the window, a portrait would call for a fight";
 }
 
 // The fallen lie among the spoils: a press opens their page. And a bar that was changed during the battle is used in it.

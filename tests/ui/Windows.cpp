@@ -262,6 +262,20 @@ TEST_F(Windows, ReadingANotePressesNothing) {
     EXPECT_NE(Tracker::ST->toggleLight->torchStatus, wasLit);
 }
 
+// The note was there first.
+TEST_F(Windows, ARemarkIsReadBelowANote) {
+    const Handle<Object> note = Tracker::ST->floatingToolTip;
+    const Image& remark = *Tracker::ST->tutorialManager->remarkBackdrop;
+    InputEvents::MovePointer(Shown().buttonLineUp[2]->Position());
+    stage.Frames(60);
+    ASSERT_TRUE(IsOn(note));
+    Variables().StartChatter(2, "Led by a nose. I have trusted worse instruments.", 0);
+    stage.Frames(30);
+    ASSERT_TRUE(IsOn(note) && remark.object.IsActiveInScene() && remark.IsEnabled());
+    Look("note_and_remark");
+    EXPECT_GE(Element::Of(*note)->WorldCorners()[0].y, Element::Of(remark.object)->WorldCorners()[2].y);
+}
+
 struct AfterBattle : Windows {
     AfterBattle() {
         InputEvents::Press(KeyCode::F5);
@@ -305,6 +319,18 @@ TEST_F(AfterBattle, SpoilsAreLookedAtAndTakenOneByOne) {
     ASSERT_TRUE(Tracker::ST->binaryChoiceController->object.IsActiveInScene());
     PressBlindly(*Part({"Panels", "Spoils", "Take"}));
     EXPECT_EQ(Fight().combatStash->goldCoins, 5) << "the question comes first";
+}
+
+TEST_F(AfterBattle, NoArrowLeadsToEmptyPlaces) {
+    for (const Handle<CombatController>& enemy : Fight().enemiesCControllers)
+        for (const char* thing : {"Food/apple_1-1", "Food/cheese_1-1", "Ingredient/herb_1-1", "Potion/healing_1-1", "Potion/mana_1-1"}) enemy->entityStats->alwaysItemDrops.Add(thing);
+    Fight().KillAll();
+    stage.Frames(600);
+    ASSERT_TRUE(IsOn(Part({"Panels", "Spoils", "Down"})));
+    Look("two_pages");
+    Press(Part({"Panels", "Spoils", "Take"}));
+    EXPECT_FALSE(IsOn(Part({"Panels", "Spoils", "Down"})));
+    Look("all_taken");
 }
 
 // Lost for good: the saved game comes back, with everything in its place.

@@ -378,6 +378,10 @@ TEST_F(Devices, ALecternTeachesSpells) {
     Train("Straw man", "Veriviv");
     Travel(town, {-10, 16});
     Train("Lectern", "Veriviv");
+    InputEvents::MovePointer(Shown().charSelectMenu->Children().Last()->Position());
+    const Handle<TextGraphic> note = Tracker::ST->floatingText2;
+    EXPECT_TRUE(WaitFor(90, [&] { return note->object.IsActiveInScene(); }));
+    EXPECT_EQ(note->text, "Heal");
     Look("spells");
     Train("Lectern", "Veriviv/Spell/Heal");
     EXPECT_EQ(Party().partyMembers.Count(), 2);

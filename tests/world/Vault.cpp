@@ -16,6 +16,20 @@ namespace {
 // The chests and the locked door in the first caverns, by clicks as a player makes them.
 struct Vault : OnFoot {};
 
+// Whoever comes back does not walk through it; and nobody runs into a container that is still hidden.
+TEST_F(Vault, EmptyChestsStandInTheWay) {
+    ClickOn(Find<StashController>("Chest by the fire").object);
+    Press("Container/Take All");
+    Travel("underground_Bleak_Halls_lvl1", {18, 26});
+    EXPECT_FALSE(Find<StashController>("Hat under a seat").object.Child("Wall")->IsActive());
+    Travel("underground_Zezivarod_Caverns_lvl1", {15, -35});
+    const Vec2 chest = Find<StashController>("Chest by the fire").object.Position();
+    ClickOn(chest);
+    ClickOn(chest);
+    EXPECT_NE(HalfEven(Vec2(Leader().object.Position())), HalfEven(chest));
+    Look("empty_chest");
+}
+
 TEST_F(Vault, IsOpenedWithTheKeyFromTheChest) {
     StashController& chest = Find<StashController>("Chest by the fire");
     ClickOn(chest.object);
