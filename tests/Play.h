@@ -22,7 +22,7 @@
 
 // The game as players open it: with its title.
 //
-// To see what happens: PICTURES=/tmp build/tests --gtest_filter='Battle.*'
+// To see what happens: PICTURES=/tmp build/tests --gtest_filter='RatFight.*'
 // On another screen: SIZE=3440x1440 build/tests
 struct AtTitle : testing::Test {
     // Whatever stops half way says so in the log, and the game goes on: the test must not.

@@ -45,11 +45,11 @@ static void PutOnTile(const Handle<WardController>& ward, Vec3 place) { if (ward
 void CombatCycler::DetermineLightType() {
     torchIsBeingHeld = false;
     for (const Handle<EntityStats>& hero : partyController->allCharacterStats) if (hero->Stands() && IsTorch(hero->_ItemWeapon)) torchIsBeingHeld = true;
-    Log::Line("Camping: ", toggleLight->camping);
+    Log::Line("Camping: ", Camps());
     Log::Line("TorchStatus: ", toggleLight->torchStatus);
     Log::Line("TorchHeld: ", torchIsBeingHeld);
     combatLight->color = SceneController::sceneController->torchColor;
-    toggleLight->camping ? LightCampFire() : LightTorch();
+    Camps() ? LightCampFire() : LightTorch();
     listOfLights.Add(combatLight);
 }
 

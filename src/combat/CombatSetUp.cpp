@@ -238,7 +238,7 @@ void CombatCycler::Start() {
     scene.cutsceneWithCombat = scene.disableCharClicking = false;
     surroundingTilesTwoLayers = Rings(2);
     surroundingTilesThreeLayers = Rings(3);
-    if (!toggleLight->camping) partyController->partySpread = false;
+    if (!Camps()) partyController->partySpread = false;
 
     SendEverybodyIn();
     RandomizeProps();

@@ -72,7 +72,7 @@ void GameVariables::ToggleList(const char* name, int which) {
     Log::Line(name);
     const Drop own = DropOf(which);
     if (IsOpen(own.list)) return Close(own);
-    if (Shown().screenIsCoveredByMenu || !IsOn(own.entry) || !MayTurn(false, {Asked::Target})) return;
+    if (Shown().screenIsCoveredByMenu || !IsOn(own.entry) || !MayOpen(false, {Asked::Target})) return;
     static constexpr int others[3][2] = {{Action, Lore}, {Search, Lore}, {Search, Action}};
     for (const int other : others[which])
         if (const Drop drop = DropOf(other); IsOpen(drop.list)) {

@@ -20,7 +20,6 @@
 #include "presentation/DayNightController.h"
 #include "presentation/MusicController.h"
 #include "presentation/SoundController.h"
-#include "presentation/ToggleLight.h"
 #include "rules/Belongings.h"
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
@@ -68,7 +67,7 @@ bool LoadNewArea::IsRefused() const {
     const UIState& shown = Shown();
     if (IsOn(shown.dialogueScroll) || shown.talking || shown.stashIsOpen || Tracker::ST->spellDetails->castingSpell || shown.consuming) return true;
     if (shown.skillAbilitySpellButtonHolder && shown.skillAbilitySpellButtonHolder->ChildCount() > 0) return true;
-    if (shown.screenIsCoveredByMenu || shown.aFloatingMenuIsOpen || Party().spreading || Tracker::ST->toggleLight->camping) return true;
+    if (shown.screenIsCoveredByMenu || shown.aFloatingMenuIsOpen || Party().spreading || Camps()) return true;
     const PlayerController& leader = Leader();
     if (leader.enteringBattle || SceneController::sceneController->searching) return true;    // nobody walks out of a battle that has begun, nor away from the digging dog
     return loadScene && !Saved().runningIntro;

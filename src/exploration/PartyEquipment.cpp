@@ -16,7 +16,6 @@
 #include "presentation/EffectController.h"
 #include "presentation/ImageMatcher.h"
 #include "presentation/LayerPositionMatcher.h"
-#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
@@ -180,7 +179,7 @@ void PartyController::MatchOutlinersToPlayer() {
     EntityController& body = *leader.myEntityController;
     for (const Handle<SpriteRenderer>& outline : body.extraOutliners) if (outline) outline->object.Destroy();
     body.extraOutliners.Clear();
-    if (Tracker::ST->toggleLight->camping || allCharacterStats.IsEmpty()) return;
+    if (Camps() || allCharacterStats.IsEmpty()) return;
     for (const Handle<StatChange>& effect : allCharacterStats[0]->statChange.Copy()) {
         if (!effect || effect->attachedTo == Handle<Object>(leader.object)) continue;
         if (effect->outliner) CopyOutline(*effect, body);

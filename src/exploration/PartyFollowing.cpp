@@ -76,7 +76,7 @@ static List<Vec2> WayHere(int members) {
 
 void PartyController::PartyFollow() {
     if (partyMembers.IsEmpty()) return;
-    const bool camps = Tracker::ST->toggleLight->camping;
+    const bool camps = Camps();
     const Vec3 here = Leader().object.Position();
     // In camp the first member sits there itself; on the way the leader's object stands for it.
     const bool standsForFirst = !camps && !Progress().savedInCamp;

@@ -19,7 +19,6 @@
 #include "platform/SpriteRenderer.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
-#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
@@ -52,7 +51,7 @@ void PartyController::HealStats() {
     VariableBase& progress = Progress();
     const Ref<SceneBase> place = SceneController::sceneController->thisScene;
     Step step;
-    step.camps = Tracker::ST->toggleLight->camping;
+    step.camps = Camps();
     if (const float tired = Tracker::ST->settingsController->tiredValue; tired > 0 && !(place && place->m_CampStatus == SceneBase::CampStatus::Inn)) {
         if (step.camps) step.rate = 1 / tired;
         if (progress.tiredness <= 0) step.cap = 0;
@@ -189,7 +188,7 @@ static void Flash(const EntityController& body, const Handle<CombatController>& 
 void PartyController::SetPartyHealth(float healPercentage, bool magicToo, bool effectsToo, bool flash) {
     UIState& shown = Shown();
     const auto partOf = [&](float most) { return Clamp(HalfEven(most * healPercentage), 1.f, 9999.f); };
-    const bool follows = !Tracker::ST->toggleLight->camping && !SceneController::sceneController->inCombat;
+    const bool follows = !Camps() && !SceneController::sceneController->inCombat;
     bool isAnybodyBetter = false;
     for (int slot = 0; slot < partyMembers.Count(); ++slot) {
         EntityStats& stats = *allCharacterStats[slot];

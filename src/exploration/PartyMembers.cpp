@@ -341,7 +341,7 @@ void PartyController::SetVisibleCharButtons() {
 void PartyController::CheckForPartyDeath() {
     GameVariables& game = Variables();
     if (game.allDied) return;
-    if (!Tracker::ST->toggleLight->camping)
+    if (!Camps())
         for (int i = 0; i < partyMembers.Count(); ++i) if (!allCharacterStats[i]->Stands()) partyMembers[i]->SetActive(false);
     if (Standing().IsEmpty()) game.ActivateDeathMode();
 }
@@ -356,7 +356,7 @@ void PartyController::PromoteLeader() {
         UI().PerformCharacterSwap();
         break;
     }
-    const bool isItself = Tracker::ST->toggleLight->camping || Progress().savedInCamp || Scene().inCombat;
+    const bool isItself = Camps() || Progress().savedInCamp || Scene().inCombat;
     if (!isItself) partyMembers[0]->SetActive(false);
 }
 

@@ -101,7 +101,7 @@ Routine PlayerController::LoadBattle(EntityController& monster, List<Handle<Enti
         co_await NextFrame;
     }
     loadNewArea->async->mayActivate = true;
-    if (!toggleLight->camping) toggleLight->lightStatusBeforeCamp = toggleLight->torchStatus;
+    if (!Camps()) toggleLight->lightStatusBeforeCamp = toggleLight->torchStatus;
     mySpriteRenderer->OwnMaterial().SetFloat("_ShaderAlpha", 1);
     loadNewArea->LoadCombat();
     for (const int button : {5, 3}) if (button < Shown().buttonLineUp.Count() && Shown().buttonLineUp[button]) Shown().buttonLineUp[button]->SetActive(false);

@@ -182,6 +182,7 @@ void PlayerController::RunClocks() {
     spotTicker += Time::frame;
     rapidTicker += Time::frame;
     combatSafety -= Time::frame;
+    closeRanks -= Time::frame;
     manualSearchTicker -= Time::frame;
 }
 

@@ -113,6 +113,7 @@ class PlayerController : public Component {
     FIELD(float, manualSearchTicker);                               // until the next search
     FIELD(float, dontWakeTimer);                                    // sleepers sleep on meanwhile
     FIELD(float, combatSafety);                                     // no monster starts a battle meanwhile
+    FIELD(float, closeRanks);                                       // the others walk close behind the leader meanwhile
     FIELD(float, fogDamper);
     FIELD(bool, enteringBattle);
     FIELD(bool, hiddenBeforeCombat);

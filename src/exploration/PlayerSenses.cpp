@@ -12,7 +12,6 @@
 #include "platform/SpriteRenderer.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
-#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "story/TriggerController.h"
 #include "text/MessageQueuer.h"
@@ -73,7 +72,7 @@ static float Awareness(const EntityStats& hero) { return Parser::GetSkillLvl(her
 
 float PlayerController::LookForCreatures() const {
     float keenness = Roll() + (Tracker::ST->spellDetails->IsThere("LightSpell") ? 5.f : 0.f);
-    if (!toggleLight->camping) return keenness + partySpot;
+    if (!Camps()) return keenness + partySpot;
     for (const Handle<EntityController>& member : partyController->allCharacterControllers)
         if (member->entityState->watching) keenness += Awareness(*member->entityStats) + partyController->spotMonsters;
     return keenness;
@@ -96,7 +95,7 @@ void PlayerController::Unveil(EntityController& monster) {
     monster.fadeIE = monster.Run(monster.Fade(2, 1, look ? look->GetFloat("_ShaderAlpha") : 1));
     if (monster.myShadowSpriteRenderer) monster.myShadowSpriteRenderer->SetEnabled(true);
     EntityState& state = *monster.entityState;
-    if ((state.unnoticed || state.hidden) && toggleLight->camping) PointOut(monster);
+    if ((state.unnoticed || state.hidden) && Camps()) PointOut(monster);
     state.unnoticed = state.hidden = false;
 }
 

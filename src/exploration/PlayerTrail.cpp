@@ -25,7 +25,7 @@ void PlayerController::CountTheWay() {
 
 // After a battle the trail is dense: the others stand close together then.
 void PlayerController::LeaveTrail() {
-    const double spacing = combatSafety > 0.25f ? std::min(0.01, double(distanceThreshold)) : double(distanceThreshold);
+    const double spacing = closeRanks > 0.25f ? std::min(0.01, double(distanceThreshold)) : double(distanceThreshold);
     if (distanceChecker <= 0 || distanceChecker < spacing) return;
     distanceChecker = 0;
     followList.Insert(0, object.Position());

@@ -187,7 +187,7 @@ void PlayerController::StopPlayerMovement(bool cameraToo, bool snapCamera) {
 void PlayerController::WalkOn() {
     Move();
     camController->UpdateCameraPos();
-    if (!toggleLight->camping) MoveTorchlight();
+    if (!Camps()) MoveTorchlight();
     distToTarget = Distance(Vec2(object.Position()), Vec2(pos));
     LookAtCorner();
     posVec2 = object.Position();

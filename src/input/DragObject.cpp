@@ -9,7 +9,6 @@
 #include "magic/SpellDetails.h"
 #include "platform/Graphic.h"
 #include "platform/Widgets.h"
-#include "presentation/ToggleLight.h"
 #include "ui/Bag.h"
 #include "ui/TooltipController.h"
 #include "ui/UIController.h"
@@ -23,7 +22,7 @@ static bool IsTrading() { const UIController& shown = UI(); return shown.shoppin
 bool DragObject::TakePortrait() const {
     const UIController& shown = UI();
     if (IsTrading() || shown.brewing || shown.talking || shown.respeccing || IsOn(shown.disarmController)) return false;
-    return !Scene().inCombat && !Tracker::ST->spellDetails->castingSpell && !Tracker::ST->toggleLight->camping;
+    return !Scene().inCombat && !Tracker::ST->spellDetails->castingSpell && !Camps();
 }
 
 bool DragObject::SimulateOnBeginDrag() {

@@ -19,7 +19,6 @@
 #include "platform/Sprite.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/CameraController.h"
-#include "presentation/ToggleLight.h"
 #include "story/BookController.h"
 #include "story/PlaqueController.h"
 #include "story/TriggerController.h"
@@ -52,8 +51,6 @@ static Ref<Sprite> LookOf(const Object& thing) {
     return body ? body->sprite : nullptr;
 }
 
-static bool IsAtFire() { return Tracker::ST->toggleLight->camping; }
-
 void InteractionJoystick::Offer(const Handle<Object>& thing, float reach, const Ref<Sprite>& picture, std::function<void()> press, Kind kind) {
     if (!thing || !thing->IsActiveInScene() || Distance(Vec2(thing->Position()), Vec2(Leader().object.Position())) > reach) return;
     options_.push_back({thing, picture, std::move(press), kind});
@@ -62,7 +59,7 @@ void InteractionJoystick::Offer(const Handle<Object>& thing, float reach, const 
 // In this order they fan out. A spell of the field lends longer arms for some of them.
 void InteractionJoystick::GatherInteractions() {
     options_.clear();
-    if (IsAtFire()) return GatherCompanions();
+    if (Camps()) return GatherCompanions();
     const SceneController& scene = Scene();
     const float arms = Tracker::ST->spellDetails->telekinesisRange;
     const auto offer = [&](const auto& it, float reach) { Offer(it->object, reach, LookOf(it->object), PlayerController::PressOn(it)); };
@@ -257,16 +254,16 @@ bool InteractionJoystick::IsElsewhere() const {
     const SceneController& scene = Scene();
     if (scene.inMenu || scene.inCombat || scene.disableAllClicking || scene.dialogueOpen) return true;
     if (Tracker::ST->mapController->inMap || Tracker::ST->uiJoystickController->radialOpen || Party().partyMembers.IsEmpty()) return true;
-    if (IsAtFire()) return Navigation::IsFieldCovered();            // the buttons of the camp stand beside it
+    if (Camps()) return Navigation::IsFieldCovered();            // the buttons of the camp stand beside it
     return scene.clickingDeactivated || Navigation::Place();
 }
 
 // Where the leader looks; or else beside it, and it turns there. What lies behind its back is not meant, but around a fire.
 // There, whoever has something to say comes first.
 int InteractionJoystick::Nearest() {
-    if (IsAtFire()) for (int i = 0; i < int(options_.size()); ++i) if (options_[std::size_t(i)].thing->Get<EntityController>()->actionAlert) return i;
+    if (Camps()) for (int i = 0; i < int(options_.size()); ++i) if (options_[std::size_t(i)].thing->Get<EntityController>()->actionAlert) return i;
     const Vec2 here = Leader().object.Position(), left{-aim_.y, aim_.x};
-    for (const Vec2 way : {aim_, left, left * -1, IsAtFire() ? aim_ * -1 : aim_}) {
+    for (const Vec2 way : {aim_, left, left * -1, Camps() ? aim_ * -1 : aim_}) {
         int best = -1;
         float least = 100;
         for (int i = 0; i < int(options_.size()); ++i) {
@@ -287,7 +284,7 @@ void InteractionJoystick::Update() {
     if (const Handle<Object> meant = selected_ >= 0 ? options_[std::size_t(selected_)].thing : nullptr; meant && selectionHighlighterRect)
         selectionHighlighterRect->SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(meant->Position()));
     const KeyMapperController& keys = Keys();
-    const bool isHeld = keys.gpadLTriggerValue > 0 || (!IsAtFire() && keys.GetKey(keys.skip));        // there it presses buttons
+    const bool isHeld = keys.gpadLTriggerValue > 0 || (!Camps() && keys.GetKey(keys.skip));        // there it presses buttons
     isSpent_ &= isHeld;
     if (IsElsewhere()) {
         isSpent_ = wasElsewhere_ = true;
@@ -317,7 +314,7 @@ void InteractionJoystick::Update() {
     } else if (isHeldOpen_ && !isHeld) return CloseDisc();
     if (isTouched_ && failedAndStillPressed && !Scene().withinFirstHalfSecond) SimulatePointerDown();         // something may have come near
 
-    const bool isConfirming = keys.gpadSouth[0] && (HoldsHands() || !IsAtFire());
+    const bool isConfirming = keys.gpadSouth[0] && (HoldsHands() || !Camps());
     if (keys.gpadWest[0] || isConfirming || keys.GetKeyDown(keys.interact)) {
         const bool isOpen = HoldsHands();
         if (!isOpen) GatherInteractions();

@@ -11,14 +11,13 @@
 #include "input/Navigation.h"
 #include "input/RadialController.h"
 #include "platform/Time.h"
-#include "presentation/ToggleLight.h"
 #include "ui/UIState.h"
 #include "world/SceneController.h"
 
 bool UIJoystickController::MayOpenWheel() const {
     const SceneController& scene = Scene();
     const Handle<InteractionJoystick> disc = Shown().interactionJoystick;
-    if (scene.inMenu || scene.disableAllClicking || Tracker::ST->toggleLight->camping || Navigation::Place()) return false;
+    if (scene.inMenu || scene.disableAllClicking || Camps() || Navigation::Place()) return false;
     if (disc && disc->interactionJoystickInUse) return false;
     const Handle<CombatCycler> battle = scene.combatCycler;
     return !scene.inCombat || (battle && !battle->roundOverPreEmpt && IsOn(battle->quickSlots) && Party().partyMembers.Contains(battle->currentEntity));

@@ -17,7 +17,6 @@
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
-#include "presentation/ToggleLight.h"
 #include "story/AlertController.h"
 #include "text/LocalizationHelper.h"
 #include "tutorial/TutorialController.h"
@@ -239,7 +238,7 @@ bool UIJoystickController::TakeBack() {
     else if (const Handle<Object> exit = place ? Navigation::WayOut(Navigation::Reach()) : nullptr) ExecuteSelection(exit);
     else if (!Navigation::IsFieldCovered() && IsOn(cancel)) ExecuteSelection(cancel);
     else if (!Navigation::HasWindow() && AreButtonsChosen()) SwitchToButtons();
-    else if (!byMouse && Tracker::ST->toggleLight->camping && !Navigation::IsFieldCovered()) {          // first the rest ends, then the camp
+    else if (!byMouse && Camps() && !Navigation::IsFieldCovered()) {          // first the rest ends, then the camp
         const List<Handle<Object>>& restButtons = Shown().campingButtonLineUp;
         if (!restButtons.IsEmpty() && IsOn(restButtons.Last())) ExecuteSelection(restButtons.Last());
         else Variables().AttemptCamp();

@@ -211,7 +211,7 @@ void Database::StopLeader() const {
     leader.anim->SetBool("Working", false);
     leader.enteringBattle = leader.actionWalkLock = leader.hiddenBeforeCombat = false;
     leader.spotTicker = leader.rapidTicker = leader.manualSearchTicker = 0;
-    leader.combatSafety = 2;
+    leader.combatSafety = leader.closeRanks = 2;
     leader.abilityTicker = 9.5f;
     CameraController& camera = *Tracker::ST->cameraController;
     camera.inCombat = false;

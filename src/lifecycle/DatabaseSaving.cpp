@@ -208,7 +208,7 @@ void Database::TakeDownLeader() {
     progress._flipX = leader.mySpriteRenderer->flipX;
     progress.hidden = leader.myEntityController->entityState->hidden;
     const ToggleLight& torch = *Tracker::ST->toggleLight;
-    progress._torchStatus = torch.camping ? torch.lightStatusBeforeCamp : torch.torchStatus;      // camps light it anyway
+    progress._torchStatus = Camps() ? torch.lightStatusBeforeCamp : torch.torchStatus;      // camps light it anyway
 }
 
 void Database::TakeDownClock() {
@@ -238,7 +238,7 @@ void Database::TakeDownScene() {
 }
 
 void Database::TakeDownCamp() {
-    if (!Tracker::ST->toggleLight->camping) return;
+    if (!Camps()) return;
     VariableBase& progress = Progress();
     progress.savedInCamp = true;
     progress.sittingIndexX = newList;

@@ -138,7 +138,7 @@ void SettingsController::SetTiredValue(Handle<Slider> tiredScale) {
     if (!tiredScale) return;
     constexpr const char* names[] = {"None", "Normal", "Difficult", "Inhumane"};
     tiredValue = Keep(*tiredScale, "TiredValue", 0.5f);
-    if (const Handle<ToggleLight> camp = Tracker::ST->toggleLight; camp && camp->camping) camp->ShowRecovery();
+    if (Camps()) Tracker::ST->toggleLight->ShowRecovery();
     if (const int name = int(tiredValue); float(name) == tiredValue && name >= 0 && name < 4) Write(tiredText, Say(names[name]));
 }
 

@@ -35,7 +35,7 @@ static float FromLeader(const Object& thing) { return Distance(Vec2(thing.Positi
 void AbilityDetails::ChooseTalent() {
     PlayerController& leader = Leader();
     const UIState& shown = Shown();
-    if (leader.abilityTicker < 10 || !MayTurn(false, {Asked::Notice})) return;
+    if (leader.abilityTicker < 10 || !MayOpen(false, {Asked::Notice})) return;
     leader.abilityTicker = 0;
     if (shown.abilityButtonImage && shown.specialWaiting) shown.abilityButtonImage->sprite = shown.specialWaiting;
     Call("Talent" + Party().partyMembers[0]->name);

@@ -11,7 +11,6 @@
 #include "platform/NumberText.h"
 #include "presentation/SoundNames.h"
 #include "presentation/TimeController.h"
-#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
 #include "spells/Remedies.h"
@@ -40,7 +39,7 @@ DESCRIBE(HealingMagic, HealConditions, Heal, DedivovesBreathConditions, Dedivove
 
 // Whoever gets up walks with the party again; in camp it sits down with the others.
 void HealingMagic::Restore(EntityStats& hero, float life) {
-    const bool camps = Tracker::ST->toggleLight->camping, wasDown = hero.totalHitPoints <= 0;
+    const bool camps = Camps(), wasDown = hero.totalHitPoints <= 0;
     GF::GainLifeAndMana(hero, life, 0, true, true);
     if (!camps) return;
     PopUp{.text = NumberText(int(life)), .over = hero.object, .color = {0, 1, 0.75f, 1}}.Show();

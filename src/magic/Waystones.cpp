@@ -12,14 +12,13 @@
 #include "platform/Label.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
-#include "presentation/ToggleLight.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
 DESCRIBE(Waystones, ShowFound, ShowAll);
 
-static bool MayTravel() { return !Scene().inCombat && !Tracker::ST->toggleLight->camping; }
+static bool MayTravel() { return !Scene().inCombat && !Camps(); }
 
 void Waystones::ShowFound() {
     if (!MayTravel()) return;

@@ -138,7 +138,7 @@ void DayNightController::ChooseFogRing() {
 // ---- Time passes
 
 void DayNightController::Advance() {
-    if (!toggleLight->camping && !Scene().dialogueOpen && !Scene().inCombat && !Scene().haltTime) {
+    if (!Camps() && !Scene().dialogueOpen && !Scene().inCombat && !Scene().haltTime) {
         const float passed = Time::frame / secondsInDay * timeMultiplier;
         currentTimeOfDay += passed;
         globalTime += double(passed);
@@ -156,7 +156,7 @@ void DayNightController::CountSteps() {
     for (int i = before; i < currentTimeTracker; ++i) Step();
     SetRain();
     float& tiredness = Progress().tiredness;
-    tiredness = Clamp(tiredness + (toggleLight->camping ? 0 : 0.01f), 0.f, 1.f);
+    tiredness = Clamp(tiredness + (Camps() ? 0 : 0.01f), 0.f, 1.f);
 }
 
 void DayNightController::Step() {

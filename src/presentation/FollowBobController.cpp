@@ -1,9 +1,7 @@
 #include "presentation/FollowBobController.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
-#include "presentation/ToggleLight.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
@@ -26,7 +24,7 @@ void FollowBobController::Update() {
     else if (bobUp && height >= upVec.y - 0.02f) turn(false, height > upVec.y);
     accelerationReducer = MoveTowards(accelerationReducer, 1, Time::realFrame);
 
-    const bool camps = Tracker::ST->toggleLight->camping, fights = Scene().inCombat;
+    const bool camps = Camps(), fights = Scene().inCombat;
     if (myParent && myOwner && (camps || fights)) {
         const Vec3 beside = myOwner->object.Position() + Vec3(myOwner->mySpriteRenderer->flipX ? 0.25f : -0.25f, 0);
         carrier->SetPosition(MoveTowards(middle, beside, Time::realFrame * (fights ? 3.f : 1.f)));

@@ -9,7 +9,6 @@
 #include "platform/Time.h"
 #include "presentation/DayNightController.h"
 #include "presentation/SoundController.h"
-#include "presentation/ToggleLight.h"
 #include "world/SceneController.h"
 
 DESCRIBE(MusicController, ChooseDayOrNightTrack, PlayCampingMusic, PlayFanfare);
@@ -80,7 +79,7 @@ void MusicController::Play() {
 
 void MusicController::ChooseDayOrNightTrack(bool mustDo) {
     Begin();
-    if (Tracker::ST->toggleLight->camping && !mustDo) return;
+    if (Camps() && !mustDo) return;
     const DayNightController& clock = Clock();
     const Handle<AudioSource> old = Change(0);
     targetSource->volume = barely;

@@ -29,7 +29,7 @@ struct Place { float lit, dark; };
 static Place PlaceNow(const DayNightController& clock) { return clock.overWorld ? Place{4.35f, 1.6f} : clock.underGround ? Place{1.35f, 0.3f} : Place{0.55f, 0.45f}; }
 
 void ToggleLight::ToggleTorch(bool playSound) {
-    if (avoidConditions || MayTurn(false, {Asked::Notice})) SetTorch(!torchStatus, playSound);
+    if (avoidConditions || MayOpen(false, {Asked::Notice})) SetTorch(!torchStatus, playSound);
 }
 
 void ToggleLight::SetTorch(bool isLit, bool isHeard) {

@@ -15,7 +15,6 @@
 #include "presentation/EntityShadow.h"
 #include "presentation/FakeRimLighting.h"
 #include "presentation/SoundController.h"
-#include "presentation/ToggleLight.h"
 #include "story/ActionFamily.h"
 #include "ui/MapController.h"
 #include "ui/UIController.h"
@@ -101,7 +100,7 @@ class LeaderTriggers : public TriggerActions {
 
     // ---- Encounters that the story has once
     void CheckForBlueFairy() {                              // she comes to whoever camps here
-        const Handle<Object> fairy = Tracker::ST->toggleLight->camping ? LastHere("Voduraze") : nullptr;
+        const Handle<Object> fairy = Camps() ? LastHere("Voduraze") : nullptr;
         if (!fairy) return;
         Put(*fairy, {-45, -29, -1});
         Trigger().object.SetActive(false);
@@ -199,7 +198,7 @@ class LeaderInvokers : public InvokerActions {
         if (monster && ally) Leader().TriggerCombatFromOtherSource(*monster, {ally});
     }
     void SetCombatSafety() {
-        Leader().combatSafety = float(Action().indexNum);
+        Leader().combatSafety = Leader().closeRanks = float(Action().indexNum);
         Done();
     }
     void CutsceneWithCombat() {

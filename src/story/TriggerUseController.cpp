@@ -4,7 +4,6 @@
 #include "exploration/PlayerController.h"
 #include "input/InteractionJoystick.h"
 #include "magic/SpellDetails.h"
-#include "presentation/ToggleLight.h"
 #include "story/TriggerController.h"
 #include "ui/UIState.h"
 #include "world/SceneController.h"
@@ -24,7 +23,7 @@ void TriggerUseController::OnMouseDown() { Leader().upClickDamper = 2; }
 
 void TriggerUseController::OnMouseUp() {
     const SceneController& scene = Scene();
-    if (Tracker::ST->toggleLight->camping || scene.dialogueOpen || scene.disableAllClicking || scene.disableUIClicking) return;
+    if (Camps() || scene.dialogueOpen || scene.disableAllClicking || scene.disableUIClicking) return;
     if (Tracker::ST->spellDetails->castingSpell) return;
     if (const Handle<InteractionJoystick> disc = Shown().interactionJoystick; disc && disc->interactionJoystickInUse) {
         disc->CleanseInteraction();

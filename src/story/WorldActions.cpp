@@ -122,7 +122,7 @@ class WorldTriggers : public TriggerActions {
     // ---- Stones, and what people want to hear
     void ActivateStone() { Scene().ActivateStone(Trigger().inputName); }
     void ActivateKeyStone() {
-        Leader().combatSafety = 5;
+        Leader().combatSafety = Leader().closeRanks = 5;
         Scene().ActivateKeyStone(Trigger().inputGameObject);
     }
     void AddInterestMarker() { AddInterest(Trigger().inputName, Text(0)); }

@@ -36,7 +36,7 @@ void ActionMenu::ActionOption() {
     const int choice = menu.value;
     menu.SetValueQuietly(menu.options.Count());
     UIState& shown = Shown();
-    if (!MayTurn(false, {Asked::Notice})) return;
+    if (!MayOpen(false, {Asked::Notice})) return;
     Variables().tutorialObject = object;
     if (choice == UseSpell || choice == UseItem) Sounds().Play(Cues::spellsOpen, 0.5f);
     switch (choice) {

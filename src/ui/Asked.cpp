@@ -32,7 +32,7 @@ Asked WhatIsAsked() {
     return IsFriendChosen() ? Asked::Target : Asked::Nothing;
 }
 
-bool MayTurn(bool isOpen, std::initializer_list<Asked> over) {
+bool MayOpen(bool isOpen, std::initializer_list<Asked> over) {
     if (isOpen) return true;
     const Asked asked = WhatIsAsked();
     if (asked != Asked::Nothing && std::ranges::find(over, asked) == over.end()) return false;

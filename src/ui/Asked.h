@@ -16,4 +16,4 @@ enum class Asked {
 Asked WhatIsAsked();
 
 // What is open can always be closed. Else something opens only over what can wait, and what was to be read is read.
-bool MayTurn(bool isOpen, std::initializer_list<Asked> over = {});
+bool MayOpen(bool isOpen, std::initializer_list<Asked> over = {});

@@ -71,7 +71,7 @@ void BattleControls::UnloadCombat(bool askFirst) {
     all.cameraController->ResetCameraToOriginalSize();
     all.gameVariables->passThroughScene = true;
     all.cameraController->cameraMoveSpeed = 10;
-    if (all.gameVariables->justFled) all.playerController->combatSafety = 4;
+    if (all.gameVariables->justFled) all.playerController->combatSafety = all.playerController->closeRanks = 4;
     if (shown.loreDropdown) shown.loreDropdown->interactable = true;
     all.buttonHighlighter->object.SetActive(false);
     if (bags.currentlySelectedItem && bags.currentlySelectedItem->name.find("Combat") != std::string::npos && bags.itemHighlighter) bags.itemHighlighter->Destroy();

@@ -109,9 +109,9 @@ static bool IsHeroFree() {
     return Party().partyMembers.Contains(battle.currentEntity) && !acts;
 }
 
-static bool MayTurnSheet() {
+static bool MayOpenSheet() {
     const bool isOpen = Shown().inventoryToggle, mayOpen = !Scene().withinFirstFrames && !Variables().allDied && !Party().spreading && IsHeroFree();
-    return (isOpen || mayOpen) && MayTurn(isOpen, {Asked::Chest});
+    return (isOpen || mayOpen) && MayOpen(isOpen, {Asked::Chest});
 }
 
 // It is nobody's turn among the spoils of a battle.
@@ -126,7 +126,7 @@ void Bag::TurnToThings() {
     if (IsOn(shown.inputScroll)) return;
     const bool isOnOtherPage = shown.inventoryToggle && !shown.displayInventory;
     if (!isOnOtherPage) {
-        if (!MayTurnSheet()) {
+        if (!MayOpenSheet()) {
             if (Scene().inCombat) Variables().ShowAlertText(LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "NotNow", "Not now"), {1, 1, 1, 1}, 1);
             return;
         }
@@ -138,7 +138,7 @@ void Bag::TurnToThings() {
 
 void Bag::TurnSheet() {
     UIController& shown = UI();
-    if (!MayTurnSheet()) return;
+    if (!MayOpenSheet()) return;
     if (IsOn(shown.disarmController)) shown.disarmController->Get<DisarmController>()->CloseDisarmController();        // of a chest in the bags
     if (shown.partyController->usingOptionOnCharacter) Tracker::ST->spellDetails->CancelSpellsCasting();       // nobody was chosen
     shown.CloseSettingsPages();

@@ -23,7 +23,6 @@
 #include "presentation/CameraController.h"
 #include "presentation/SoundController.h"
 #include "presentation/TimeController.h"
-#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "text/LocalizationHelper.h"
 #include "ui/Asked.h"
@@ -37,7 +36,7 @@ DESCRIBE(MapController, ToggleMap, CloseDelay, PrepareToDropMarker, WalkToWaypoi
 // ---- Opening and closing
 
 void MapController::ToggleMap() {
-    if (!inMap && (Scene().inCombat || Shown().screenIsCoveredByMenu || !MayTurn(false))) return;
+    if (!inMap && (Scene().inCombat || Shown().screenIsCoveredByMenu || !MayOpen(false))) return;
     for (const Handle<Object>& box : {Tracker::ST->floatingToolTip, Tracker::ST->floatingToolTip2, Tracker::ST->mapTooltip}) Show(box, false);
     if (const Handle<Object> marks = Tracker::ST->toolTipItemHighlighter) marks->Destroy();
     Variables().tutorialObject = mapCenter;
@@ -69,7 +68,7 @@ void MapController::Open() {
     if (walking < leader->mySprites.Count()) face->sprite = leader->mySprites[walking];
     const float size = Party().allCharacterStats[0]->iconSize;
     face->object.SetLocalScale({size, size, 1});
-    walkerButton->interactable = wayPoint && !Tracker::ST->toggleLight->camping;
+    walkerButton->interactable = wayPoint && !Camps();
     Arm(false);
 
     Sounds().Play(unfolds);

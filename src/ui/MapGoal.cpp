@@ -2,14 +2,12 @@
 #include "core/GameVariables.h"
 #include "core/ScreenHelpers.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "platform/Graphic.h"
 #include "platform/Input.h"
 #include "platform/Log.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
-#include "presentation/ToggleLight.h"
 #include "ui/MapController.h"
 #include "ui/UIState.h"
 #include "world/EntityController.h"
@@ -67,7 +65,7 @@ void MapController::PlaceMarker() {
         return GF::XMarkTarget(place);
     }
     wayPoint->SetActive(true);
-    walkerButton->interactable = !Tracker::ST->toggleLight->camping;
+    walkerButton->interactable = !Camps();
     Show(waypointIndicator, true);
     DropTrail();
     Hear(sets);
@@ -107,7 +105,7 @@ void MapController::WalkToWaypoint() {
 }
 
 void MapController::PlacemMarkerAndGo() {
-    if (Tracker::ST->toggleLight->camping) return;
+    if (Camps()) return;
     Log::Line("double click");
     PlaceMarker();
     WalkToWaypoint();

@@ -31,7 +31,6 @@
 #include "presentation/DayNightController.h"
 #include "presentation/EntityShadow.h"
 #include "presentation/FollowBobController.h"
-#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemHolder.h"
 #include "story/DialogueGraph.h"
@@ -398,7 +397,7 @@ void EntityController::BecameVisible() {
         scene.nearbyEntityController.Add(*this);
     }
     if (!isTownsfolk) SetEnabled(true);
-    if (!isMonster || !Tracker::ST->toggleLight->camping) return;
+    if (!isMonster || !Camps()) return;
     entityState->unnoticed = true;
     mySpriteRenderer->OwnMaterial().SetFloat("_ShaderAlpha", 0);
     if (myShadowSpriteRenderer) myShadowSpriteRenderer->SetEnabled(false);
@@ -406,7 +405,7 @@ void EntityController::BecameVisible() {
 }
 
 void EntityController::BecameInvisible() {
-    if ((isMonster && Tracker::ST->toggleLight->camping) || StaysOutOfLists() || !sceneController) return;
+    if ((isMonster && Camps()) || StaysOutOfLists() || !sceneController) return;
     SceneController& scene = *sceneController;
     if (scene.nearbyEntityController.Remove(*this)) scene.nearbyEntities.Remove(object);
     if (!isTownsfolk) SetEnabled(false);

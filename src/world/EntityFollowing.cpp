@@ -58,7 +58,7 @@ static bool IsTaken(Vec2 spot, const EntityController& by) {
 void EntityController::StepAlongTrail(int place) {
     const PlayerController& leader = Leader();
     const List<Vec2>& trail = leader.followList;
-    const int own = place * 3, now = leader.combatSafety > 0 ? place : own;
+    const int own = place * 3, now = leader.closeRanks > 0 ? place : own;
     const Vec2 here = object.Position();
     const float behind = Distance(here, trail[own - 2]);
     const float hurry = leader.currentlyMoving ? Clamp(behind * behind, 0.5f, 1.f) : Clamp(behind * behind, 0.35f, 0.75f);

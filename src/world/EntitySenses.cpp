@@ -44,7 +44,7 @@ bool EntityController::SpotCheck(EntityController& spotTarget) {
     if (entityStats->isMonster) keenness += float(int(entityStats->LVL));
 
     const ToggleLight& torch = *Tracker::ST->toggleLight;
-    Layers mask = torch.camping ? Variables().campfireMask : attackMask;
+    Layers mask = Camps() ? Variables().campfireMask : attackMask;
     if (isMonster) mask = mask | Layers::Named({"TransparentFX"});
     if (spottingUnblockable) mask = unblockableMask;
     const auto between = Physics::Line(object.Position(), spotTarget.object.Position(), mask);

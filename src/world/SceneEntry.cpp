@@ -215,7 +215,7 @@ void SceneController::Start() {
     Shown().SetTutorialState(false);
     if (const Handle<TutorialManager> lessons = Tracker::ST->tutorialManager) lessons->GoOn();
     RestartTrail();
-    if (inCombat || Tracker::ST->toggleLight->camping) partyController->PartyStop();
+    if (inCombat || Camps()) partyController->PartyStop();
     ReadySliders();
 }
 
@@ -370,7 +370,7 @@ void SceneController::FinishedLoading() {
         return;
     }
     if (game.myVariables->savedInCamp) RestoreCamp();
-    else if (!inCombat && !Tracker::ST->toggleLight->camping) partyController->PartyFollow();       // only now the monsters are there, from whom it keeps away
+    else if (!inCombat && !Camps()) partyController->PartyFollow();       // only now the monsters are there, from whom it keeps away
     if (playerController) playerController->distanceThreshold = 0.25f;
 }
 

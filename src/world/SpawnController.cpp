@@ -13,7 +13,6 @@
 #include "platform/Time.h"
 #include "presentation/DayNightController.h"
 #include "presentation/TimeController.h"
-#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -60,7 +59,7 @@ void SpawnController::Setup() {
 
 void SpawnController::Update() {
     const DayNightController& clock = Clock();
-    if (!Tracker::ST->toggleLight->camping) spawnCounter += double(Time::frame / clock.secondsInDay * clock.timeMultiplier);
+    if (!Camps()) spawnCounter += double(Time::frame / clock.secondsInDay * clock.timeMultiplier);
     else if (const Handle<TimeController> rest = Tracker::ST->timeController; !rest || !rest->timeAdvancing) return;
     if (dungeonSpawnInterval == 0 || newDungeonSpawnInterval == 0 || spawnCounter <= newDungeonSpawnInterval) return;
     spawnCounter = 0;

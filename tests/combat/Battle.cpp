@@ -44,8 +44,8 @@
 namespace {
 
 // With a single rat
-struct Battle : Caverns {
-    Battle() { Meet({"cave_rat_1-1"}); }
+struct RatFight : Caverns {
+    RatFight() { Meet({"cave_rat_1-1"}); }
     void ToggleBags() {
         InputEvents::Press(KeyCode::I);
         stage.Frames(2);
@@ -54,7 +54,7 @@ struct Battle : Caverns {
     }
 };
 
-TEST_F(Battle, BringsEverybodyOntoTheField) {
+TEST_F(RatFight, BringsEverybodyOntoTheField) {
     ASSERT_EQ(World::SceneName(), "combat_underground");
     ASSERT_TRUE(Fight().roundBegun);
     EXPECT_EQ(Fight().heroesList.Count(), 3);
@@ -73,7 +73,7 @@ TEST_F(Caverns, HeroesKeepStillIfThePlayerWantsThat) {
     for (const Handle<CombatController>& rat : Fight().enemiesCControllers) EXPECT_FALSE(rat->anim->StateName().ends_with("Quiet"));
 }
 
-TEST_F(Battle, HeroesWalkWhereThePlayerPresses) {
+TEST_F(RatFight, HeroesWalkWhereThePlayerPresses) {
     ASSERT_TRUE(AwaitHero());
     CombatController& hero = Acting();
     const Vec2 goal = hero.combatCalculator->GetFreeTiles(hero.object.Position(), {}, Variables().groundedMoveMask, true)[0];
@@ -91,7 +91,7 @@ TEST_F(Battle, HeroesWalkWhereThePlayerPresses) {
 }
 
 // Who chooses for itself sees to friends first, and walks there if it has to.
-TEST_F(Battle, HeroesHealThoseWhoAreNearlyDead) {
+TEST_F(RatFight, HeroesHealThoseWhoAreNearlyDead) {
     CombatController* veriviv = AwaitTurnOf("Veriviv");
     ASSERT_TRUE(veriviv);
     EntityStats& zezu = *Party().allCharacterStats[1];
@@ -105,7 +105,7 @@ TEST_F(Battle, HeroesHealThoseWhoAreNearlyDead) {
 }
 
 // Far away: it goes there by itself.
-TEST_F(Battle, HeroesStrikeWhomThePlayerPresses) {
+TEST_F(RatFight, HeroesStrikeWhomThePlayerPresses) {
     ASSERT_TRUE(AwaitHero());
     CombatController &hero = Acting(), &rat = *Fight().enemiesCControllers[0];
     hero.moveLimit = 20;
@@ -119,7 +119,7 @@ TEST_F(Battle, HeroesStrikeWhomThePlayerPresses) {
     EXPECT_FALSE(hero.isAttacking);
 }
 
-TEST_F(Battle, MissilesFlyAtWhomThePlayerPresses) {
+TEST_F(RatFight, MissilesFlyAtWhomThePlayerPresses) {
     Random::Seed(3);
     CombatController* veriviv = AwaitCaster("Veriviv", "MagicMissile");
     ASSERT_TRUE(veriviv);
@@ -140,7 +140,7 @@ TEST_F(Battle, MissilesFlyAtWhomThePlayerPresses) {
     EXPECT_FALSE(Fight().combatAbilities->lastProjectile) << "nothing stays in the air";
 }
 
-TEST_F(Battle, FriendsAreHealedByAPress) {
+TEST_F(RatFight, FriendsAreHealedByAPress) {
     CombatController* veriviv = AwaitCaster("Veriviv", "Heal");
     ASSERT_TRUE(veriviv);
     EntityStats& friendly = *Fight().heroesList[Fight().heroesList[0] == Handle<Object>(veriviv->object) ? 1 : 0]->Get<EntityStats>();
@@ -160,7 +160,7 @@ TEST_F(Battle, FriendsAreHealedByAPress) {
 }
 
 // Whoever is not outlined is not helped either, and the spell still waits.
-TEST_F(Battle, FriendsOutOfReachAreNotHealed) {
+TEST_F(RatFight, FriendsOutOfReachAreNotHealed) {
     CombatController* veriviv = AwaitTurnOf("Veriviv");
     ASSERT_TRUE(veriviv);
     CombatController& friendly = *Party().partyMembers[1]->Get<CombatController>();
@@ -175,7 +175,7 @@ TEST_F(Battle, FriendsOutOfReachAreNotHealed) {
 }
 
 // The same spell burns the undead, whom nobody outlines.
-TEST_F(Battle, UndeadAreHurtByHealing) {
+TEST_F(RatFight, UndeadAreHurtByHealing) {
     CombatController* veriviv = AwaitCaster("Veriviv", "Heal");
     ASSERT_TRUE(veriviv);
     CombatController& ghost = *Fight().enemiesCControllers[0];
@@ -188,7 +188,7 @@ TEST_F(Battle, UndeadAreHurtByHealing) {
 }
 
 // Nothing gives it away: no dark tile, no gap in the way, no outline, no word.
-TEST_F(Battle, HeroesWalkOverWhoeverHasDived) {
+TEST_F(RatFight, HeroesWalkOverWhoeverHasDived) {
     ASSERT_TRUE(AwaitHero());
     CombatController &hero = Acting(), &rat = *Fight().enemiesCControllers[0];
     const Vec3 tile = hero.combatCalculator->GetFreeTiles(hero.object.Position(), {}, Variables().groundedMoveMask, true)[0];
@@ -207,7 +207,7 @@ TEST_F(Battle, HeroesWalkOverWhoeverHasDived) {
 }
 
 // Beside the rat: the press is meant for the ground, and what stands near it burns too.
-TEST_F(Battle, FireIsThrownAtATile) {
+TEST_F(RatFight, FireIsThrownAtATile) {
     Random::Seed(3);
     PartyController& party = *Tracker::ST->partyController;
     CombatController* veriviv = AwaitTurnOf("Veriviv");
@@ -235,7 +235,7 @@ TEST_F(Battle, FireIsThrownAtATile) {
 }
 
 // Zezu growls: no press is needed, and it may still act.
-TEST_F(Battle, GrowlsDriveMonstersBack) {
+TEST_F(RatFight, GrowlsDriveMonstersBack) {
     CombatController* zezu = AwaitTurnOf("Zezu");
     ASSERT_TRUE(zezu);
     const float mana = zezu->entityStats->totalManaPoints;
@@ -250,7 +250,7 @@ TEST_F(Battle, GrowlsDriveMonstersBack) {
     EXPECT_FALSE(Fight().combatAbilities->executingAbilityOrSpell);
 }
 
-TEST_F(Battle, HeroesWhoChooseForThemselvesUseTheirSpells) {
+TEST_F(RatFight, HeroesWhoChooseForThemselvesUseTheirSpells) {
     Random::Seed(3);
     Fight().enemiesCControllers[0]->entityStats->totalHitPoints = 500;
     const auto mana = [] { return Parser::GetHeroBase(Saved()._heroBase, "Veriviv") ? Party().allCharacterStats[2]->totalManaPoints : -1; };
@@ -263,7 +263,7 @@ TEST_F(Battle, HeroesWhoChooseForThemselvesUseTheirSpells) {
     EXPECT_LT(mana(), before);
 }
 
-TEST_F(Battle, HeroesComeAsNearAsTheyCan) {
+TEST_F(RatFight, HeroesComeAsNearAsTheyCan) {
     ASSERT_TRUE(AwaitHero());
     CombatController &hero = Acting(), &rat = *Fight().enemiesCControllers[0];
     const Vec2 from = hero.object.Position();
@@ -279,7 +279,7 @@ TEST_F(Battle, HeroesComeAsNearAsTheyCan) {
 }
 
 // The first press asks, the second one does it.
-TEST_F(Battle, PressingAHeroTwiceSkipsItsTurn) {
+TEST_F(RatFight, PressingAHeroTwiceSkipsItsTurn) {
     ASSERT_TRUE(AwaitHero());
     CombatController& hero = Acting();
     ClickOn(hero.object.Position());
@@ -292,7 +292,7 @@ TEST_F(Battle, PressingAHeroTwiceSkipsItsTurn) {
 }
 
 // Won by the word of a developer: how it is fought is not looked at here.
-TEST_F(Battle, ShowsItsResultsAndLetsThePartyGo) {
+TEST_F(RatFight, ShowsItsResultsAndLetsThePartyGo) {
     const std::string place = "underground_Zezivarod_Caverns_lvl1";
     const float experience = Party().allCharacterStats[0]->experiencePoints;
     const int kills = Fight().enemiesList.Count();
@@ -321,7 +321,7 @@ TEST_F(Battle, ShowsItsResultsAndLetsThePartyGo) {
 }
 
 // As a player fights who only ever presses the enemy: whoever cannot reach it walks there and leaves the rest to the next.
-TEST_F(Battle, IsWonByPresses) {
+TEST_F(RatFight, IsWonByPresses) {
     Random::Seed(7);
     const float experience = Party().allCharacterStats[0]->experiencePoints;
     for (int i = 0; i < 60 && !Fight().roundOverPreEmpt; ++i) {
@@ -489,7 +489,7 @@ TEST_F(Caverns, NoBattleIsWonAndLostAtOnce) {
 }
 
 // The last saved game may begin beside the same monster.
-TEST_F(Battle, OnceLostLeadsToOlderGamesToo) {
+TEST_F(RatFight, OnceLostLeadsToOlderGamesToo) {
     Progress().firstIntro = false;
     ASSERT_TRUE(AwaitHero());
     for (const Handle<Object>& hero : Fight().heroesList.Copy()) Fight().combatCalculator->Run(Fight().combatCalculator->InitiateDeath(hero));
@@ -539,7 +539,7 @@ TEST_F(Caverns, AQuickLoadLeavesABattle) {
 }
 
 // Whom the party ran from is still there, however often the player presses.
-TEST_F(Battle, IsLeftOnce) {
+TEST_F(RatFight, IsLeftOnce) {
     const std::string met = Saved()._enemyToRemove;
     Flee();
     for (int press = 0; press < 2; ++press) {
@@ -557,7 +557,7 @@ TEST_F(Battle, IsLeftOnce) {
     EXPECT_TRUE(isThere) << met;
 }
 
-TEST_F(Battle, ArmsWhoeverCarriesWeapons) {
+TEST_F(RatFight, ArmsWhoeverCarriesWeapons) {
     int armed = 0;
     stage.Frames(60);
     Look("field");
@@ -585,7 +585,7 @@ TEST_F(Battle, ArmsWhoeverCarriesWeapons) {
 }
 
 // What is drawn in the hand is drawn on the sheet as it looked in the bag.
-TEST_F(Battle, AWeaponTakenUpKeepsItsPictureInTheBags) {
+TEST_F(RatFight, AWeaponTakenUpKeepsItsPictureInTheBags) {
     Party().GiveRewards({"Weapon/umbrella_1-1"});
     ASSERT_TRUE(AwaitTurnOf("Reziri"));
     ToggleBags();
@@ -605,7 +605,7 @@ TEST_F(Battle, AWeaponTakenUpKeepsItsPictureInTheBags) {
 }
 
 // As it is seen when a monster comes up from the ground
-TEST_F(Battle, ABarOfLifeIsThereAgainAfterTheBags) {
+TEST_F(RatFight, ABarOfLifeIsThereAgainAfterTheBags) {
     ASSERT_TRUE(AwaitHero());
     CombatController& rat = *Fight().enemiesCControllers[0];
     for (const bool isSeen : {false, true}) {
@@ -617,7 +617,7 @@ TEST_F(Battle, ABarOfLifeIsThereAgainAfterTheBags) {
     }
 }
 
-TEST_F(Battle, IsLitByATorchInAHand) {
+TEST_F(RatFight, IsLitByATorchInAHand) {
     CombatController& hero = *Fight().heroesList[0]->Get<CombatController>();
     const Handle<Object> torch = Content::Template("Prefabs/Items/Weapon/torch_1-1")->Copy(Vec3());
     torch->SetActive(false);
@@ -690,7 +690,7 @@ TEST_F(Caverns, WhoeverIsSurprisedInCampWakesAroundTheFire) {
 }
 
 // Nobody waits for who is gone, and nothing reaches it any more.
-TEST_F(Battle, GoesOnWithoutThoseWhoFled) {
+TEST_F(RatFight, GoesOnWithoutThoseWhoFled) {
     ASSERT_TRUE(AwaitHero());
     CombatController& gone = Acting();
     Fight().Flee();

@@ -93,6 +93,9 @@ TEST(PartyFollowing, SitsDownAroundTheLeaderAndSetsOutAgain) {
     EXPECT_TRUE(game.leader.mySpriteRenderer->IsEnabled());
     EXPECT_FALSE(game.kara.object.IsActive());
     EXPECT_TRUE(game.brom.entityController->followingPlayer);
+    game.leader.TimelineMove({12, 4});
+    game.Frames(100);
+    for (int i = 1; i < 3; ++i) EXPECT_EQ(Vec2(game.party.allCharacterControllers[i]->pos), game.leader.followList[3 * i]) << "one behind the other, as ever";
 }
 
 TEST(PartyFollowing, TheLeaderMayKeepItsPlace) {

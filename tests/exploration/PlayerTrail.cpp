@@ -55,7 +55,7 @@ TEST_F(PlayerTrailTest, OthersWalkTheLastTwentyFivePoints) {
     EXPECT_LT(second.object.Position().x, 10.5f);
     EXPECT_LT(third.object.Position().x, second.object.Position().x);
 
-    leader.combatSafety = 100;                              // after a battle they stand close
+    leader.closeRanks = 100;                                // after a battle they stand close
     Walk({12, 0});
     EXPECT_GT(leader.followList[12].x, 11.3f);
 }
