@@ -36,7 +36,7 @@ static void Chill(CombatController& who, StatChange& chill, const SpellBase& spe
     const EntityStats& stats = *who.entityStats;
     const std::string body = NameOf(who.featController->m_BodyType);
     if (stats.cannotBeChilled || body == "Fire" || body == "Lava") return;
-    const float level = Clamp(spell.skill_Lvl + float(spell.bonusLevels), 1.f, float(spell.cappedLevel)), cold = spell.iceDmg + spell.iceMult * level;
+    const float level = spell.CountingLevel(), cold = spell.iceDmg + spell.iceMult * level;
     chill.clearAtEndOfCombat = true;
     chill.SB->modMovementRate -= HalfEven(cold / 3);
     chill.SB->modDodge -= HalfEven(cold);
@@ -133,7 +133,7 @@ Routine CombatAbilities::AttachSpellEffectIE(Ref<SpellBase> spellBase, EntitySta
     if (effectType == "Fire" && !stats.isFlying && victim.entityController->inWater) co_return;            // the water puts it out
 
     const SpellBase& spell = *spellBase;
-    const float level = Clamp(spell.skill_Lvl + float(spell.bonusLevels), 1.f, float(spell.cappedLevel)), more = level - 1, spirit = caster->totalSPI / 10;
+    const float level = spell.CountingLevel(), more = level - 1, spirit = caster->totalSPI / 10;
     Affliction harm{.turns = level * spell.breakEffectMod, .isOngoing = spell.onGoingEffect, .hurts = spell.onGoingDamage};
     for (const Burden& burden : burdens) {
         if (burden.type != effectType || IsImmune(victim, effectType)) continue;

@@ -1,4 +1,5 @@
 #include "abilities/CombatAbilities.h"
+#include "combat/Battlefield.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/GFPools.h"
@@ -90,7 +91,10 @@ void CombatAbilities::Prepare(CombatController& target, bool skipMine) {
 
 bool CombatAbilities::IsTaken(Vec2 from, Vec2 tile, Layers wayMask) const { return Physics::IsBlocked(tile, tile, KnockMask()) || Physics::IsBlocked(from, tile, wayMask); }
 
-static Vec2 OnField(Vec2 tile) { return {Clamp(tile.x, -7.f, 7.f), Clamp(tile.y, -3.f, 3.f)}; }
+static Vec2 OnField(Vec2 tile) {
+    const auto& [low, high] = Battlefield::flight;
+    return {Clamp(tile.x, low.x, high.x), Clamp(tile.y, low.y, high.y)};
+}
 
 // The farthest free tile, from 17 away inwards.
 void CombatAbilities::ExtremeKnockback(CombatController& myTarget, CombatController& thisAttacker, float lastDamageDealt) {

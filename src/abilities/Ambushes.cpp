@@ -1,5 +1,6 @@
 #include "abilities/BlowFamily.h"
 #include "combat/AutomaticTurns.h"
+#include "combat/Battlefield.h"
 #include "combat/WeaponController.h"
 #include "core/AbilityBase.h"
 #include "core/ParameterIds.h"
@@ -260,7 +261,7 @@ Routine Ambushes::Snatch_Phase3() {
     const Layers mask = Layers::Named({"Obstructions", "Ceiling", "MinorObstructions", "Gates", "TransparentFX"});
     const Vec3 start = caster->object.Position();
     const List<Vec3> tiles = Abilities().GetFreeTilesInRange(caster->object, caster, 3, 9, mask).Copy();
-    tiles.RemoveIf([](const Vec3& tile) { return std::abs(tile.x) > 7 || std::abs(tile.y) > 3; });
+    tiles.RemoveIf([](const Vec3& tile) { return !Battlefield::flight.Contains(tile); });
     Abilities().StripListOfPLayerLocs(tiles);
     Show(battle.turnCycleHighlighter, false);
     ClearMarks();

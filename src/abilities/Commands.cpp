@@ -1,5 +1,6 @@
 #include "abilities/AbilityFamily.h"
 #include "combat/AutomaticTurns.h"
+#include "combat/Battlefield.h"
 #include "core/AbilityBase.h"
 #include "core/Services.h"
 #include "platform/Animator.h"
@@ -95,7 +96,8 @@ Vec3 Commands::Nearer(CombatController& who, const List<Vec3>& taken) const {
 Vec3 Commands::Farther(CombatController& who, const List<Vec3>& taken) const {
     const Layers mask = who.entityController->moveMask;
     const Vec3 from = who.object.Position();
-    const List<Vec3> tiles = Hits().GetFreeTilesLimitedScope(from, who.entityController, mask, true, -7, 6, -3, 3).Copy();
+    const auto& [low, high] = Battlefield::window;           // nobody is sent to its edge
+    const List<Vec3> tiles = Hits().GetFreeTilesLimitedScope(from, who.entityController, mask, true, low.x, high.x, low.y, high.y).Copy();
     Leave(tiles, taken);
     return Hits().GetFurthestTile(Caster().object.Position(), from, tiles, mask);
 }

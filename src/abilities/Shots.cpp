@@ -334,17 +334,8 @@ void Shots::GrievousShot_Phase2() {
     Pay("GrievousShot");
     const float level = Level("GrievousShot");
     if (!HasHitLiving() || !Overcomes("GrievousShot", Victim()->entityStats->resistPhysical - 2 * (level - 1), 0)) return;
-    StatChange& wound = Hits().Attach(*Victim(), "debuff_bleed", "Bleeding", 99);
-    wound.caster = Caster().object;
-    StatChangeBase& harm = *wound.SB;
-    harm.ongoingEffect = harm.ongoingDamage = harm.halveDamageEachRound = true;
-    harm.ongoingEffectName = "Bleed";
-    harm.effectName = "bleeding_1-1";
-    harm.damageType = "Generic";
-    harm.minDamagePerTurn = harm.maxDamagePerTurn = Hits().damageDealt + level - 1;
-    harm.lastDamageDealt = 2 * harm.maxDamagePerTurn;                   // the first round brings half of that
-    harm.difficultyToBreak = 5 * level;
-    wound.Initiate();
+    const float harm = Hits().damageDealt + level - 1;
+    Hits().Bleed(*Victim(), harm, 2 * harm, 5 * level);
 }
 
 // ---- The mark

@@ -192,6 +192,7 @@ class CombatCalculator : public Component {
     float DeductParry(EntityStats& thisES, float thisDmg);
 
     void CheckForBleeding();
+    void Bleed(CombatController& victim, float harm, float lastHarm, float difficulty);       // each round by half of the last harm
     void CheckForManaBleeding();
     void ApplyCollateral(EntityStats& thisTarget, float amountToChange, bool fillStatBoxes, bool flash);       // to enemies beside the target
 
@@ -294,7 +295,6 @@ private:
 
     // ---- HitTypes.cpp
     static float LeftBy(float resistance);                          // of each point of damage. Above 100 percent it heals.
-    static float LevelsAboveFirst(float level, int cappedLevel);
     static float AtLevel(const AbilityBase& ability, const DamageKind& kind, float levelsAboveFirst);
     float MoonOf(const DamageKind& kind) const;                     // moonstones help the party
     void Note(const DamageKind& kind) const;                        // the defender remembers what struck it
@@ -308,7 +308,7 @@ private:
     struct WoundKind;
     float Deduct(EntityStats& defender, float damage, const Screen& screen);
     float WeaponBonus(float ItemAttributeModifier::*bonus) const;
-    StatChange& Wound(const WoundKind& kind, float depth);
+    StatChange& Wound(CombatController& victim, const WoundKind& kind, float difficulty);
 
     // ---- HitDamage.cpp
     void CountRecords();                                            // of the highest damage

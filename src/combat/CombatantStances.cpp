@@ -94,4 +94,4 @@ void CombatController::InitiateMagicAnimation() {
     Run(abilities.CheckFlipIE(*this));
 }
 
-bool CombatController::PlaysItself() const { return combatCycler->enemiesList.Contains(object) || onAuto || fullAuto || heroSummoned; }
+bool CombatController::PlaysItself() const { return combatCycler->combatAbilities->IsAutomated(*this) || heroSummoned; }

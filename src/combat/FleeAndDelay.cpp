@@ -1,6 +1,7 @@
 #include "combat/CombatCycler.h"
 #include "abilities/CombatAbilities.h"
 #include "combat/BattleEnd.h"
+#include "combat/Battlefield.h"
 #include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/GenerateMonsterRoster.h"
@@ -139,7 +140,8 @@ void CombatCycler::RemoveFromDelayList() { delayTurnList.Remove(currentEntityCon
 void CombatCycler::CheckFleePosition() {
     if (generateMonsterRoster->cannotFlee || currentEntityController->isMonster) return;
     const Vec3 place = currentEntity->Position();
-    if (place.x != -7 && place.x != 6 && std::abs(place.y) != 4) return;
+    const auto& [low, high] = Battlefield::ground;
+    if (place.x != low.x && place.x != high.x && std::abs(place.y) != high.y) return;
     Show(Shown().InBattle().fleeButton, true);
     Log::Line(currentEntity->name, " is able to FLEE");
 }

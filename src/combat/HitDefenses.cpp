@@ -113,31 +113,34 @@ float CombatCalculator::DeductParry(EntityStats& thisES, float thisDmg) {
 
 struct CombatCalculator::WoundKind { const char *icon, *title, *what, *look, *damageType; };
 
-StatChange& CombatCalculator::Wound(const WoundKind& kind, float depth) {
-    StatChange& wound = Attach(*defenderController, kind.icon, kind.title, 99);
+StatChange& CombatCalculator::Wound(CombatController& victim, const WoundKind& kind, float difficulty) {
+    StatChange& wound = Attach(victim, kind.icon, kind.title, 99);
     wound.caster = combatCycler->currentEntity;
     StatChangeBase& numbers = *wound.SB;
     numbers.ongoingEffect = numbers.ongoingDamage = numbers.halveDamageEachRound = true;
     numbers.ongoingEffectName = kind.what;
     numbers.effectName = kind.look;
     numbers.damageType = kind.damageType;
-    numbers.difficultyToBreak = depth + damageDealt;
+    numbers.difficultyToBreak = difficulty;
     return wound;
 }
 
 void CombatCalculator::CheckForBleeding() {
     const float bleeding = attackerWeapon ? WeaponBonus(&ItemAttributeModifier::modBleeding) : 0;
-    if (bleeding <= 0) return;
-    StatChange& wound = Wound({"debuff_bleed", "Bleeding", "Bleed", "bleeding_1-1", "Generic"}, bleeding);
-    wound.SB->minDamagePerTurn = wound.SB->maxDamagePerTurn = bleeding;
-    wound.SB->lastDamageDealt = damageDealt;
+    if (bleeding > 0) Bleed(*defenderController, bleeding, damageDealt, bleeding + damageDealt);
+}
+
+void CombatCalculator::Bleed(CombatController& victim, float harm, float lastHarm, float difficulty) {
+    StatChange& wound = Wound(victim, {"debuff_bleed", "Bleeding", "Bleed", "bleeding_1-1", "Generic"}, difficulty);
+    wound.SB->minDamagePerTurn = wound.SB->maxDamagePerTurn = harm;
+    wound.SB->lastDamageDealt = lastHarm;
     wound.Initiate();
 }
 
 void CombatCalculator::CheckForManaBleeding() {
     const float bleeding = attackerWeapon ? WeaponBonus(&ItemAttributeModifier::modManaBleed) : 0;
     if (bleeding <= 0) return;
-    StatChange& wound = Wound({"debuff_mana_bleed", "Mana Bleeding", "ManaBleed", "mana_bleeding_1-1", "Magic"}, bleeding);
+    StatChange& wound = Wound(*defenderController, {"debuff_mana_bleed", "Mana Bleeding", "ManaBleed", "mana_bleeding_1-1", "Magic"}, bleeding + damageDealt);
     wound.SB->minManaDamagePerTurn = wound.SB->maxManaDamagePerTurn = wound.SB->lastManaDamageDealt = bleeding;
     wound.Initiate();
     GF::GainLifeAndMana(*defenderEntityStats, 0, -bleeding, false, false);

@@ -58,7 +58,7 @@ void CombatCalculator::Cast(const Casting& casting) {
     TakeAttacker();
     AddNeighbours();
     const SpellBase& spell = *currentSpell;
-    float forTheFirst = spell.dmgMod + spell.dmgMod * spell.dmgMult * LevelsAboveFirst(spell.skill_Lvl + float(spell.bonusLevels), spell.cappedLevel);
+    float forTheFirst = spell.dmgMod + spell.dmgMod * spell.dmgMult * (spell.CountingLevel() - 1);
     attackerController->featController->RunTraits("preDefenderCycle");
     for (int place = 0; place < defenders.Count(); ++place) {
         const int hits = TakeRepeats(place);
@@ -188,8 +188,7 @@ void CombatCalculator::Show(const Casting& casting, int place) {
 void CombatCalculator::LeaveEffect(const std::string& effect) {
     const SpellBase& spell = *currentSpell;
     const float school = GetNumber(*attackerEntityStats, "mod" + NameOf(spell.m_MagicType) + "Magic").value_or(0);
-    const float level = Clamp(spell.skill_Lvl + float(spell.bonusLevels), 1.f, float(spell.cappedLevel));
-    Run(combatAbilities->AttachSpellEffectIE(currentSpell, *attackerEntityStats, currentDefender, effect, school + level));
+    Run(combatAbilities->AttachSpellEffectIE(currentSpell, *attackerEntityStats, currentDefender, effect, school + spell.CountingLevel()));
 }
 
 // ---- What the spell does by itself
@@ -197,7 +196,7 @@ void CombatCalculator::LeaveEffect(const std::string& effect) {
 static float Hardness(float resistance) { return Clamp(resistance / 100, -999999.f, 999999.f); }
 
 float CombatCalculator::AssessPhysicalSpellTypes(const SpellBase& spellBase, const EntityStats& entityStats) {
-    const float levels = LevelsAboveFirst(spellBase.skill_Lvl + float(spellBase.bonusLevels), spellBase.cappedLevel);
+    const float levels = spellBase.CountingLevel() - 1;
     float hardness = 1;
     for (const DamageKind* kind : Kinds::bodily) {
         if (spellBase.*kind->base <= 0) continue;
@@ -216,7 +215,7 @@ float CombatCalculator::AssessSpellTypes(const SpellBase& spellBase, const Entit
     Log::Line("Assessing Spell Types");
     GetAdditionalItemDamage();
     if (!spellBase.initialDamage) return 1;
-    const float levels = LevelsAboveFirst(spellBase.skill_Lvl + float(spellBase.bonusLevels), spellBase.cappedLevel);
+    const float levels = spellBase.CountingLevel() - 1;
     float hardness = 1, most = 0;
     const auto add = [&](const DamageKind& kind) {
         float& damage = this->*kind.damage;

@@ -1,12 +1,12 @@
 #include "combat/CombatCalculator.h"
+#include "combat/Battlefield.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "platform/Collider.h"
 #include "rules/EntityStats.h"
 #include "world/EntityController.h"
 
-// Nobody is sent to the edge of the field or beyond.
-static bool IsOnField(Vec2 tile) { return tile.x > -8 && tile.x < 7 && tile.y > -4 && tile.y < 4; }
+static bool IsOnField(Vec2 tile) { return Battlefield::window.Contains(HalfEven(tile)); }
 static bool IsFree(Vec2 tile, Layers mask) { return !Physics::IsBlocked(tile, tile, mask); }
 
 // ---- Who stands in the way

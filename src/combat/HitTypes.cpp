@@ -1,4 +1,5 @@
 #include "combat/CombatCalculator.h"
+#include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/DamageKinds.h"
@@ -27,8 +28,6 @@ void CombatCalculator::Note(const DamageKind& kind) const { defenderController->
 
 // ---- Abilities
 
-float CombatCalculator::LevelsAboveFirst(float level, int cappedLevel) { return level < 1 ? 0 : std::min(level, float(cappedLevel)) - 1; }
-
 float CombatCalculator::AtLevel(const AbilityBase& ability, const DamageKind& kind, float levelsAboveFirst) {
     const float base = ability.*kind.base;
     return base + base * Clamp(ability.*kind.growth * levelsAboveFirst, 0.f, 999999.f);
@@ -36,7 +35,7 @@ float CombatCalculator::AtLevel(const AbilityBase& ability, const DamageKind& ki
 
 void CombatCalculator::AssessAbilityTypes(const AbilityBase& ability) {
     using namespace Kinds;
-    const float levels = LevelsAboveFirst(ability.skill_Lvl, ability.cappedLevel);
+    const float levels = CombatAbilities::EffectiveLevel(ability) - 1;
     for (const DamageKind* kind : {&slashing, &piercing, &blunt, &acid, &magic, &fire, &ice, &earth, &shock, &poison, &holy}) {
         if (ability.*kind->base <= 0) continue;
         this->*kind->damage += AtLevel(ability, *kind, levels);

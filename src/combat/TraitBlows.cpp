@@ -74,7 +74,7 @@ void TraitBlows::AssessMagicType() {
 void TraitBlows::TestReflex() {
     const Ref<SpellBase> spell = Hits().currentSpell;
     if (!spell) return;
-    const float level = Clamp(spell->skill_Lvl + float(spell->bonusLevels), 1.f, float(spell->cappedLevel));
+    const float level = spell->CountingLevel();
     const float attempt = HalfEven(Random::Real(0, 20 + HalfEven(level * Hits().attackerEntityStats->totalSPI / 10))), reflex = HalfEven(Random::Real(0, 20 + Stats().reflex * Amount()));
     Log::Line("Spell Attempt: ", attempt, "     Reflex Attempt: ", reflex);
     if (reflex >= attempt) Hits().damageDealt = 0;

@@ -53,4 +53,5 @@ class SpellBase : public AbilityBase {
     FIELD(List<Ref<ExtraDetails>>, extraDetails);   // only the first is shown
 
     bool IsAtHand() const { return isLearned || (inSpellBook && !isLocked); }       // its owner can cast it
+    float CountingLevel() const { return Clamp(skill_Lvl + float(bonusLevels), 1.f, float(cappedLevel)); }      // with what is lent
 };

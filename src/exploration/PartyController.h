@@ -121,8 +121,9 @@ class PartyController : public Component {
     // ---- PartyProgress.cpp
     // How good the party is, and what it is given.
 
-    // One member leads, the others help with their average. Without a hero: the average of all.
     List<Handle<Object>> Standing() const;                          // members who are alive, and not of stone
+
+    // One member leads, the others help with their average. Without a hero: the average of all.
     float GetSharedSkill(Handle<Object> hero, const std::string& skill, bool test, bool includeDead) const;
     float GetSkillBonuses(const EntityStats& hero, std::string_view skillToCheck) const;        // aptitude: 1 for attributes of 10
     float GetStatBonus(float stat) const { return (stat - 10) * 0.5f; }

@@ -1,4 +1,5 @@
 #include "input/UIJoystickController.h"
+#include "combat/Battlefield.h"
 #include "combat/CombatCycler.h"
 #include "abilities/CombatAbilities.h"
 #include "core/GameVariables.h"
@@ -204,7 +205,7 @@ void UIJoystickController::LeaveOrEnterButtons() {
 
 // ---- The field of a battle
 
-static constexpr Box board{{-7, -3}, {6, 4}};
+static constexpr Box board = Battlefield::ground;
 
 void UIJoystickController::SetHighlighterCombatSize() {
     const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;

@@ -45,10 +45,7 @@ void FieldMagic::Mark(const Object& thing) const {
 
 // ---- How much
 
-float FieldMagic::Growth() const {
-    const SpellBase& spell = Spell();
-    return Clamp(spell.skill_Lvl + float(spell.bonusLevels), 1.f, float(std::max(spell.cappedLevel, 1))) - 1;
-}
+float FieldMagic::Growth() const { return Spell().CountingLevel() - 1; }
 float FieldMagic::SchoolBonus() const { return GetNumber(Caster(), "mod" + NameOf(Spell().m_MagicType) + "Magic").value_or(0); }
 
 void FieldMagic::Works(const Cue* sound) const {

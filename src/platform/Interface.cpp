@@ -234,13 +234,6 @@ void Interface::SendPointerUp(Object& object, Vec2 position) {
     Send(object, &Steps::pointerUp, &Component::OnPointerUp, event);
 }
 
-void Interface::SendPointerClick(Object& object, Vec2 position) {
-    SendPointerDown(object, position);
-    SendPointerUp(object, position);
-    PointerEvent event = EventAt(object, position);
-    Send(object, &Steps::pointerClick, &Component::OnPointerClick, event);
-}
-
 std::vector<Handle<Object>> Interface::ElementsUnder(Vec2 position) {
     std::vector<Handle<Object>> found;
     const std::vector<Handle<Canvas>> canvases = Canvas::All();

@@ -28,10 +28,9 @@ public:
     static void Select(Handle<Object> object);      // anything may be selected, also by code and while inactive
     static void Submit(Object& object);             // as if the player confirmed it; a button that cannot be used ignores it
 
-    // The same events, sent by code. Clicking sends press, release and click.
+    // The same events, sent by code
     static void SendPointerDown(Object& object, Vec2 position);
     static void SendPointerUp(Object& object, Vec2 position);
-    static void SendPointerClick(Object& object, Vec2 position);
 
     static std::vector<Handle<Object>> ElementsUnder(Vec2 position);        // that take the pointer, front to back
     // The same of the whole screen, for those who ask about many places at once.

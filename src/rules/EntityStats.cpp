@@ -26,7 +26,6 @@
 
 DESCRIBE(EntityStats);
 
-// "Attack Nearest Ability Slam": battles know the second word and the last one.
 // By itself, or as others are taught it: "Slam", or "Slam/3" for a level of its own.
 static bool Knows(const EntityStats& stats, std::string_view ability) {
     if (stats.skillsHolder && Named::Has(stats.skillsHolder->myAbilities, &SkillBase::skillName, ability)) return true;
@@ -34,6 +33,7 @@ static bool Knows(const EntityStats& stats, std::string_view ability) {
     return false;
 }
 
+// "Attack Nearest Ability Slam": battles know the second word and the last one.
 std::string EntityStats::Problem(const Object*) const {
     if (!naturalWeapon.empty() && !Content::HasTemplate("Prefabs/Items/Weapon/" + naturalWeapon)) return "there is no weapon " + naturalWeapon;
     for (const List<std::string>& things : {initialItems, alwaysItemDrops, commonItemDrops, uncommonItemDrops, rareItemDrops, uniqueItemDrops})

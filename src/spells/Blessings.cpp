@@ -42,7 +42,7 @@ DESCRIBE(Blessings, BlessWeapon, BlessWeapon_Phase2, Electrify, Electrify_Phase2
 
 float BlessingTurns(const SpellBase& spell, const EntityStats& caster) {
     const auto is = [&](const auto& kind) { return kind.name == spell.skillName; };
-    const int level = int(Clamp(spell.skill_Lvl + float(spell.bonusLevels), 1.f, float(spell.cappedLevel))), curve = GF::GetLevelingCurve(1.25f, level, 1, 9999);
+    const int level = int(spell.CountingLevel()), curve = GF::GetLevelingCurve(1.25f, level, 1, 9999);
     const float school = caster.modTransmutationMagic;
     if (std::any_of(std::begin(enchantments), std::end(enchantments), is)) return float(curve + 2) + school;
     if (!std::any_of(std::begin(protections), std::end(protections), is)) return 0;

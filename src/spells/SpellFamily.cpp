@@ -10,7 +10,7 @@ DESCRIBE(SpellFamily);
 
 List<Ref<SpellBase>> SpellFamily::CastersSpells() const { return CasterStats().mySkillsHolder->Get<SkillsHolder>()->mySpells; }
 Ref<SpellBase> SpellFamily::Spell(const std::string& name) const { return Parser::GetSpellBase(CastersSpells(), name); }
-float SpellFamily::Level(const SpellBase& spell) { return Clamp(spell.skill_Lvl + float(spell.bonusLevels), 1.f, float(spell.cappedLevel)); }
+float SpellFamily::Level(const SpellBase& spell) { return spell.CountingLevel(); }
 float SpellFamily::SchoolBonus(const SpellBase& spell) const { return GetNumber(CasterStats(), "mod" + NameOf(spell.m_MagicType) + "Magic").value_or(0); }
 void SpellFamily::PayForSpell(const std::string& name) const { Abilities().CalculateMPLoss(CasterStats(), {}, CastersSpells(), name); }
 

@@ -29,7 +29,7 @@ constexpr Strength helps[] = {
 std::vector<DeedStrength> DeedStrengths(const SpellBase& spell, const EntityStats& hero) {
     std::vector<DeedStrength> all;
     const Ref<ExtraDetails> shown = spell.extraDetails && !spell.extraDetails.IsEmpty() ? spell.extraDetails[0] : nullptr;
-    const float learned = spell.skill_Lvl + float(spell.bonusLevels), levels = learned < 1 ? 0 : std::min(learned, float(spell.cappedLevel)) - 1;
+    const float levels = spell.CountingLevel() - 1;
     const float school = Shown().Bags().GetTraitValues(hero, NameOf(spell.m_MagicType)), own = spell.dmgMod + spell.dmgMod * spell.dmgMult * levels;
     const auto tell = [&](const Strength& it, const Described& source, const char* first, const char* growth) {
         const float value = GetNumber(source, it.kind + std::string(first)).value_or(0), more = GetNumber(source, it.kind + std::string(growth)).value_or(0);

@@ -39,7 +39,6 @@ public:
     void Show(Mark mark, bool isShown = true) const { frame.Child(mark)->SetActive(isShown); }
     void Show(Mark mark, const Ref<Sprite>& sprite) const { frame.Child(mark)->Get<Image>()->sprite = sprite; Show(mark); }
     void Paint(const Ref<Sprite>& sprite) const { object.Get<Image>()->sprite = sprite; }
-    void PaintFrame(const Ref<Sprite>& sprite) const { frame.Get<Image>()->sprite = sprite; }
     Object& object;
     Object& frame;
 };

@@ -58,9 +58,9 @@ void TooltipController::Start() {
 // Nobody leaves an element that is gone, and its box would stay.
 void TooltipController::Disabled() { if (isBoxOpen_) CancelPressHover(); }
 
-// Beside a shop, a kettle or a lock, a portrait does not open the bags.
 static bool IsPortrait(const Object& thing) { return Tracker::ST->uiController && Shown().ui_playerSlots.Contains(Handle<Object>(const_cast<Object&>(thing))); }
 
+// Beside a shop, a kettle or a lock, a portrait does not open the bags.
 static bool ChoosesWhoDoesIt(const Object& portrait) {
     if (!IsPortrait(portrait) || Shown().inventoryToggle) return false;
     for (const Handle<Object>& window : Tracker::ST->uiJoystickController->choosesHero) if (window && window->IsActiveInScene()) return true;
@@ -119,8 +119,10 @@ static Routine ForgetPress() {
 }
 
 void TooltipController::OnPointerUp(PointerEvent& event) {
-    *pressedAt = Input::Pointer();
-    Variables().Run(ForgetPress());
+    if (const Vec2 here = Input::Pointer(); *pressedAt != here) {
+        pressedAt = here;
+        Variables().Run(ForgetPress());
+    }
     event.isClick &= entityInLineup || holding < pressTime || holding == cancelled;
     CancelPress();
 }
