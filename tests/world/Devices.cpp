@@ -323,6 +323,16 @@ TEST_F(Devices, SomebodyStaysWithTheStrawMan) {
     EXPECT_EQ(Party().currentKiosk->kioskBase->characterAssigned, "Zudero");
 }
 
+// Where the leader stood when the game was saved
+TEST_F(Devices, APailShutsNobodyIn) {
+    Travel(vale, {27, 4});
+    ASSERT_EQ(Vec2(Leader().object.Position()), Vec2(Find<StashController>("Pail by the haystack").object.Position()));
+    InputEvents::Press(KeyCode::RightArrow);
+    stage.Frames(60);
+    InputEvents::Release(KeyCode::RightArrow);
+    EXPECT_GT(Leader().object.Position().x, 28);
+}
+
 // In town these three have no place to wait: whoever makes room goes home. But the party never travels on without Reziri.
 TEST_F(Devices, APostHoldsOnePupil) {
     Progress().canTrainWeapons = true;
