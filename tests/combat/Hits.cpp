@@ -219,6 +219,13 @@ TEST_F(Hits, FromTwoSidesAndFromBehind) {
     }
 }
 
+TEST_F(Hits, FlankingHurtsMore) {
+    battle.AddHero("Zezu", {2, 0});
+    EXPECT_EQ(Strike(), 6);
+    kara.flanking = 1;
+    EXPECT_EQ(Strike(), 8);                                 // 7.5
+}
+
 TEST_F(Hits, BackstabsHaveToOvercomeTheBody) {
     rat.object.Get<SpriteRenderer>()->flipX = false;
     kara.backstab = 4;

@@ -99,10 +99,18 @@ struct Everything : Game {
         for (const std::string& hero : Content::Paths("templates", "Prefabs/Characters")) for (const std::string& spell : Model<EntityStats>(hero)->myStartingSpells) all.insert(spell);
         return all;
     }
-    // Things that strengthen a school of magic name it like this.
-    static Names Schools(const SkillsHolder& skills) {
+    // Those that a card tells of
+    static Names Bonuses() {
+        const Ref<ItemBase> weapon = New<ItemBase>();
+        weapon->m_ItemType = ItemBase::ItemType::Weapon;
         Names all;
-        for (const Ref<SpellBase>& spell : skills.mySpells) all.insert("mod" + NameOf(spell->m_MagicType) + "Magic");
+        for (const Field& field : ItemAttributeModifier::StaticInfo().fields) {
+            const Ref<ItemAttributeModifier> block = New<ItemAttributeModifier>();
+            float* const amount = FieldOf<float>(*block, field.name);
+            if (!amount) continue;
+            *amount = 1;
+            if (!block->CheckForBonuses(weapon).empty()) all.insert(std::string(field.name));
+        }
         return all;
     }
     Names Instruments() const {
@@ -179,13 +187,18 @@ struct Everything : Game {
 TEST(Promises, AreKept) {
     Everything world;
     const SkillsHolder& skills = *world.database.defaultSkillsHolder;
+    const Names noThingHas{
+        "modStrReq", "modKnockback",                                    // well made armour and the horns of beetles get them
+        "modMaxAbilityLvl",                                             // for all abilities at once: too much for any weapon
+        "modResistMind", "modResistEvil", "modResistAlteration",        // no foe attacks like that
+        "modSpellRange"};                                               // most spells that are aimed at somebody would not heed it
     const Names doors = Written(R"("keyName": "([^"]+))", {"scenes", "parts", "templates"});
     struct Promise { const char* what; Names asked, held; };
     for (const Promise& promise : {
         Promise{"things that can be had",                   world.things, world.held},
         {"ingredients of recipes",                          world.Ingredients(), world.held},
         {"spells that can be learned",                      Everything::Each(skills.mySpells, &SpellBase::skillName), world.SpellsToBeHad()},
-        {"bonuses to magic that things may have",           Everything::Schools(skills), Written(R"re("(mod\w+Magic)")re", {"templates/Prefabs/Items", "templates/Prefabs/Game/items.json"})},
+        {"bonuses that some thing has",                     Everything::Bonuses(), Written(R"re("(mod\w+|manaCostReduction)")re", {"templates/Prefabs/Items", "templates/Prefabs/Game/items.json"}) + noThingHas},
         {"what some weapon's blows do besides",             {"stunChance", "rootChance", "diminishChance", "modFear", "modBleeding", "modManaBleed"}, Written(R"re("(\w+)": \d)re", {"templates/Prefabs/Items/Weapon"})},
         {"instruments that songs look for",                 {"Flute", "Tabor", "Trumpet", "Shawm"}, world.Instruments()},
         {"keys of doors",                                   doors, world.Keys()},
