@@ -365,7 +365,8 @@ void EntityController::ChooseAction() {
     const SceneController& scene = *sceneController;
     if (!scene.TakesClicks() || scene.dialogueOpen || (isTownsfolk && dailyBehaviors) || isWanderer) return;
     if (anim->GetBool("Petrified") || entityState->pursuing || entityState->sleeping) return;
-    actionOption = Random::Whole(0, 3);
+    const bool trains = isHero && entityStats->heroBase && entityStats->heroBase->atKiosk;
+    actionOption = Random::Whole(trains ? 1 : 0, 3);                    // whoever trains stays at the post
     walkDistance = Random::Whole(1, 4);
     pickAction = true;
     waitCounter = waitTime;

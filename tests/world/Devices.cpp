@@ -310,6 +310,8 @@ TEST_F(Devices, SomebodyStaysWithTheStrawMan) {
     ASSERT_EQ(Variables().kioskSliders.Count(), 1);
     EXPECT_TRUE(Variables().kioskSliders[0]->object.IsActiveInScene());
     Look("training");
+    stage.Frames(3600);
+    EXPECT_EQ(Vec2(Object::FindActive("Veriviv")->Position()), Vec2(28, 2)) << "and stays there";
 
     // Whoever waits elsewhere comes to take the turn.
     HeroBase& far = *Parser::GetHeroBase(Saved()._heroBaseCollection, "Zudero");
