@@ -151,15 +151,16 @@ void SpellDetails::InitateSpellOnObject(Handle<Object> spellThisObject) {
 
 void SpellDetails::Work() {
     spellConditionsMet = false;
+    const float cost = Cost(*casterStats, *thisSpell);          // as the card says: casting it may raise its level
     FieldMagic::Perform(object, thisSpell->skillName);
-    if (spellConditionsMet) PayAndLearn();
+    if (spellConditionsMet) PayAndLearn(cost);
     else if (thisSpell->allTarget) Refuse(*casterStats, "No need of it!");
 }
 
-void SpellDetails::PayAndLearn() {
+void SpellDetails::PayAndLearn(float cost) {
     EntityStats& caster = *casterStats;
     SpellBase& spell = *thisSpell;
-    GF::CalcualteMPLoss(caster, int(Cost(caster, spell)));
+    GF::CalcualteMPLoss(caster, int(cost));
     spell.percentLearned += caster.totalMND / 10 * 0.1f;
     if (spell.percentLearned >= 1 && !std::exchange(spell.isLearned, true)) {
         const MessageQueuer& log = *Tracker::ST->messageQueuer;

@@ -64,7 +64,7 @@ private:
     // ---- FieldCast.cpp
     List<Handle<Object>> ButtonsOfTargets();        // for keys and pads
     void Work();
-    void PayAndLearn();
+    void PayAndLearn(float cost);
     void ForgetTargets();
     void EndCast();
 };
