@@ -135,7 +135,7 @@ void CombatAbilities::Hurl(CombatController& target, Vec2 direction, const Landi
     if (landing.distance >= 1 && landing.victim) {
         const float harm = HalfEven(damage * 0.5f);
         GF::CalcualteHPLoss(*landing.victim->entityStats, int(harm));
-        ShowHarm(landing.victim->object, harm, landing.distance * 0.1f);
+        if (harm > 0) ShowHarm(landing.victim->object, harm, landing.distance * 0.1f);
     }
     if (stats.resistKnockback) {
         ShowWord(target.object, "Resisted", {1, 1, 1, 1}, 0.375f);

@@ -193,6 +193,7 @@ Routine Commands::Attract_Phase3() {
     co_await walk;
     if (victim) victim->ToggleStanceOn();
     UseUpSteps();
+    Battle().LeadFrameOn();
     GoOn(*row);
 }
 
@@ -228,6 +229,7 @@ Routine Commands::Repel_Phase3() {
     const Routine walk = WaitForWalkers();
     co_await walk;
     if (victim) victim->ToggleStanceOn();
+    Battle().LeadFrameOn();
     GoOn(*row);
     Battle().moved = hadMoved;
 }

@@ -43,6 +43,7 @@ List<Vec3> CreatureLeaps::FindLandings(const CombatController& target) const {
 }
 
 void CreatureLeaps::Jump(const char* name, Vec3 goal, float speed, bool endsTaunt) const {
+    Caster().pos = {Vec2(goal), -1};                        // whoever moves and has nowhere to go has arrived
     Caster().isMoving = true;
     Battle().actionInProgress = true;
     Abilities().Run(Abilities().Independant_Mover(Caster().object, name, 0, speed, true, true, goal, false, {}, endsTaunt));

@@ -99,6 +99,7 @@ Routine Cries::Growl_Phase2() {
     const Handle<CombatController> caster = Caster();
     const Ref<AbilityBase> row = Row("Growl");
     const float level = Level("Growl");
+    const bool wasAimed = !Abilities().SeemsFree(battle.controllerPosXY);
     Pay("Growl");
     caster->attackPosition = {1000, 1000, -1};                      // at nobody
     Abilities().doNotEndFromAttack = true;                          // the turn goes on when its animation is over
@@ -137,6 +138,7 @@ Routine Cries::Growl_Phase2() {
         else battle.UpdateMonsterSlider(stats);
     }
     co_await Seconds(0.1f);
+    if (wasAimed) battle.LeadFrameOn();
     GoOn(*row);
 }
 

@@ -99,7 +99,7 @@ Routine Manoeuvres::Knockback_Phase3() {
     if (victim->entityStats->resistKnockback) SayResisted(*victim);
     else if (isBlocked || victim->entityStats->rooted) {
         GF::CalcualteHPLoss(*victim->entityStats, int(crush));
-        abilities.ShowHarm(victim->object, crush, 0.515f);
+        if (crush > 0) abilities.ShowHarm(victim->object, crush, 0.515f);
     } else abilities.MoveTargetToLocation(victim->object, to, way, way.x != 0 && way.y != 0 ? 8 : 6, 0.515f, true);
     Battle().waitingForResponse = false;
 }

@@ -53,8 +53,8 @@ void Stances::FinishUse(AbilityBase& ability) {
 }
 
 void Stances::GoFarther(float steps) {
-    if (CasterStats().rooted) return;
     CombatController& caster = Caster();
+    if (CasterStats().rooted) return Abilities().ShowWord(caster.object, "Rooted", {1, 0, 0.9f, 1});
     caster.moveLimit += int(steps);
     if (Battle().enemiesList.Contains(caster.object)) return;
     Battle().showAvailableMoves = true;

@@ -432,6 +432,7 @@ class CombatCycler : public Component, public TurnState {
     void AssessAvailablePositions(Handle<CombatController> cC, int moveCountOffset);           // only for whose turn it is
     void MakeHighlightPath(Vec2 positionToDrop);        // marks the way there
     void PlaceHighlighterOntoLastAttacked();            // the pad's frame
+    void LeadFrameOn();                                 // where somebody stood, a press of pad or keys would only walk
 
     // ---- CombatAim.cpp
     // Heroes aim as long as the press is held. What was chosen acts where the player lets go.

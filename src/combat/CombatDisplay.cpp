@@ -19,6 +19,7 @@
 #include "lifecycle/SettingsController.h"
 #include "platform/Animator.h"
 #include "platform/Camera.h"
+#include "platform/Element.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
 #include "platform/NumberText.h"
@@ -142,4 +143,10 @@ void CombatCycler::PlaceHighlighterOntoLastAttacked() {
     if (!target) target = currentEntity;
     controllerPosXY = HalfEven(Vec2(target->Position()));
     Tracker::ST->buttonHighlighter->object.SetPosition(OnScreen(controllerPosXY));
+}
+
+void CombatCycler::LeadFrameOn() {
+    const Handle<Object> button = Tracker::ST->buttonHighlighter->myTarget;
+    const bool isOnField = !button || !Element::Of(*button);
+    if (isOnField && partyController->partyMembers.Contains(currentEntity) && combatAbilities->SeemsFree(controllerPosXY)) PlaceHighlighterOntoLastAttacked();
 }

@@ -11,14 +11,11 @@
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/SpellBase.h"
-#include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
-#include "input/ButtonHighlighter.h"
 #include "lifecycle/StatTracker.h"
 #include "platform/Animator.h"
 #include "platform/Content.h"
-#include "platform/Element.h"
 #include "platform/Log.h"
 #include "platform/Material.h"
 #include "platform/SpriteRenderer.h"
@@ -159,13 +156,6 @@ void CombatCalculator::CountFallenHero(CombatController& fighter) {
     combatCycler->DropTorch(fighter);
 }
 
-// Where it stood a press of pad or keys would only walk.
-static void LeadFrameOn(CombatCycler& battle) {
-    const Handle<Object> button = Tracker::ST->buttonHighlighter->myTarget;
-    const bool isOnField = !button || !Element::Of(*button);
-    if (isOnField && Party().partyMembers.Contains(battle.currentEntity) && battle.combatAbilities->SeemsFree(battle.controllerPosXY)) battle.PlaceHighlighterOntoLastAttacked();
-}
-
 void CombatCalculator::CountFallenEnemy(CombatController& fighter) {
     const EntityStats& stats = *fighter.entityStats;
     if (!fighter.summoned) combatCycler->experienceAccumulation += stats.experienceValue * stats.LVL;
@@ -173,7 +163,7 @@ void CombatCalculator::CountFallenEnemy(CombatController& fighter) {
     if (!combatCycler->deadEnemiesList.Contains(fighter.object)) combatCycler->deadEnemiesList.Add(fighter.object);
     combatCycler->enemiesList.Remove(fighter.object);
     combatCycler->enemiesCControllers.Remove(fighter);
-    LeadFrameOn(*combatCycler);
+    combatCycler->LeadFrameOn();
     if (fighter.summoned) combatCycler->heroesList.Remove(fighter.object);
     if (!fighter.heroSummoned) ++gameVariables->myVariables->statTracker->totalMonstersDefeated;
 }

@@ -369,8 +369,13 @@ void Bag::PopulateCombatInventory(bool clearOut) {
         PaintThing(*combatInventorySlots[k], *thing);
         if (thing == currentItem) PlaceItemHighlighter(combatInventorySlots[k]);
     }
-    if (combatDownTab) combatDownTab->object.SetActive(combatSlotStartNum < things - combatSlotFillNum - 4);
-    if (combatUpTab) combatUpTab->object.SetActive(combatSlotStartNum >= 1);
+    const auto isLeft = [&](int from, int to) {
+        while (from < to && IsBlank(combatItemsHolder->Child(from))) ++from;
+        return from < to;
+    };
+    constexpr int row = 4;
+    if (combatDownTab) combatDownTab->object.SetActive(isLeft(combatSlotStartNum + row, things));
+    if (combatUpTab) combatUpTab->object.SetActive(isLeft(0, combatSlotStartNum));
 }
 
 void Bag::IncreaseCombatStartNum(int increaseBy) {

@@ -91,6 +91,18 @@ TEST_F(Choices, MadeTooEarlyCountAllTheSame) {
     }
 }
 
+// Whoever has just walked somewhere counts as arrived while he stands there.
+TEST_F(Choices, TheRingComesWithWhoeverHops) {
+    const CombatController* hero = Prepare({"Hop"});
+    ASSERT_TRUE(hero);
+    const Vec2 goal = hero->object.Position() + Vec3{1, 0};
+    PressSlot(1);
+    ClickOn(goal);
+    stage.Frames(120);
+    EXPECT_EQ(Vec2(hero->object.Position()), goal);
+    EXPECT_EQ(Vec2(Fight().turnCycleHighlighter->Position()), goal);
+}
+
 TEST_F(Choices, GivenUpLeaveNothingBehind) {
     CombatController* hero = Prepare({"Takedown", "Slam"});
     ASSERT_TRUE(hero);
@@ -284,6 +296,7 @@ TEST_F(Neighbours, TheRootedStayWhateverHurriesThem) {
         hero->moveLimit = 0;
         const float mana = hero->entityStats->totalManaPoints;
         PressSlot(1);
+        if (name == std::string("Hurry")) EXPECT_TRUE(IsSaid("Rooted"));
         if (Fight().waitingForResponse) ClickOn(Rat().pos);
         stage.Frames(60);
         EXPECT_LT(hero->entityStats->totalManaPoints, mana);

@@ -201,9 +201,9 @@ TEST_F(PadInBattle, LeavesWhoeverHasDived) {
     Look("dived");
 }
 
-// Where an enemy has fallen a press would only walk: in the next turn, and in the same one if that goes on.
+// Where an enemy has fallen, or was driven away, a press would only walk: in the next turn, and in the same one if that goes on.
 struct Felling : PadInBattle {
-    void Fell(Pushing& hands, bool growls) {
+    void Fell(Pushing& hands, bool growls, float life = 1) {
         Meet({"cave_rat_1-1", "cave_rat_1-1"});
         ASSERT_TRUE(AwaitTurnOf("Zezu"));
         const Handle<Object> hero = Fight().currentEntity, near = Fight().enemiesList[0], far = Fight().enemiesList[1];
@@ -211,7 +211,7 @@ struct Felling : PadInBattle {
         Place(near, tile);
         Place(far, {6, -3});
         EntityStats& prey = *near->Get<EntityStats>();
-        prey.totalHitPoints = prey.hitPoints = 1;
+        prey.totalHitPoints = prey.hitPoints = life;
         prey.dodge = 0;
         hero->Get<EntityStats>()->toHit = hero->Get<EntityStats>()->willpower = 900;
         if (growls) {
@@ -221,16 +221,18 @@ struct Felling : PadInBattle {
             pad.Press(*Fight().quickSlots->Child(1));
         } else hands.Strike(tile);
         stage.Frames(200);
-        ASSERT_FALSE(Fight().enemiesList.Contains(near));
+        const bool hasFallen = !Fight().enemiesList.Contains(near);
+        ASSERT_EQ(hasFallen, life == 1);
         ASSERT_TRUE(AwaitHero());
         stage.Frames(5);
         EXPECT_EQ(Fight().currentEntity == hero, growls);
-        EXPECT_EQ(Vec2(Fight().controllerPosXY), HalfEven(Vec2(far->Position())));
+        EXPECT_EQ(Vec2(Fight().controllerPosXY), HalfEven(Vec2((hasFallen ? far : near)->Position())));
         Look("fallen");
     }
 };
 TEST_F(Felling, ByPad) { Fell(pad, false); }
 TEST_F(Felling, ByPadInTheSameTurn) { Fell(pad, true); }
+TEST_F(Felling, OnlyDrivesAway) { Fell(pad, true, 500); }
 TEST_F(Felling, ByKeys) {
     Keyboardist keys{stage};
     Fell(keys, false);

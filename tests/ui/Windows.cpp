@@ -321,16 +321,33 @@ TEST_F(AfterBattle, SpoilsAreLookedAtAndTakenOneByOne) {
     EXPECT_EQ(Fight().combatStash->goldCoins, 5) << "the question comes first";
 }
 
-TEST_F(AfterBattle, NoArrowLeadsToEmptyPlaces) {
-    for (const Handle<CombatController>& enemy : Fight().enemiesCControllers)
-        for (const char* thing : {"Food/apple_1-1", "Food/cheese_1-1", "Ingredient/herb_1-1", "Potion/healing_1-1", "Potion/mana_1-1"}) enemy->entityStats->alwaysItemDrops.Add(thing);
-    Fight().KillAll();
-    stage.Frames(600);
-    ASSERT_TRUE(IsOn(Part({"Panels", "Spoils", "Down"})));
-    Look("two_pages");
-    Press(Part({"Panels", "Spoils", "Take"}));
-    EXPECT_FALSE(IsOn(Part({"Panels", "Spoils", "Down"})));
-    Look("all_taken");
+// No arrow leads to empty places.
+struct TwoPages : AfterBattle {
+    Handle<Object> down = Part({"Panels", "Spoils", "Down"}), up = Part({"Panels", "Spoils", "Up"});
+    TwoPages() {
+        for (const Handle<CombatController>& enemy : Fight().enemiesCControllers)
+            for (const char* thing : {"Food/apple_1-1", "Food/cheese_1-1", "Ingredient/herb_1-1", "Potion/healing_1-1", "Potion/mana_1-1"}) enemy->entityStats->alwaysItemDrops.Add(thing);
+        Fight().KillAll();
+        stage.Frames(600);
+        EXPECT_TRUE(IsOn(down));
+        Look("two_pages");
+    }
+    ~TwoPages() {
+        EXPECT_FALSE(IsOn(down) || IsOn(up));
+        Look("all_taken");
+    }
+};
+TEST_F(TwoPages, TakenAtOnce) { Press(Part({"Panels", "Spoils", "Take"})); }
+TEST_F(TwoPages, TakenOneByOne) {
+    const Bag& bags = Shown().Bags();
+    const auto takePage = [&] {
+        for (const Handle<Object>& slot : bags.combatInventorySlots) {
+            Press(slot);
+            if (bags.combatTakeButton->interactable) Press(bags.combatTakeButton->object);
+        }
+    };
+    for (takePage(); IsOn(down); takePage()) Press(down);
+    EXPECT_TRUE(Fight().combatStash->myItems.IsEmpty());
 }
 
 // Lost for good: the saved game comes back, with everything in its place.
