@@ -325,8 +325,8 @@ void PartyController::ShowNextHero(int slot) {
         bags.PopulatePersonalInventory();
         bags.PopulateSharedInventory();
         bags.FillStatBoxes();
+        shown.PlaceCharacterHighlighter();
     }
-    shown.PlaceCharacterHighlighter();
     shown.UpdateStatSlider();
 }
 

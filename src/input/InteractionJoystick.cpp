@@ -14,6 +14,7 @@
 #include "lifecycle/SettingsController.h"
 #include "magic/SpellDetails.h"
 #include "platform/Camera.h"
+#include "platform/Collider.h"
 #include "platform/Graphic.h"
 #include "platform/Interface.h"
 #include "platform/Sprite.h"
@@ -31,6 +32,7 @@
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/FleeController.h"
+#include "world/KioskBase.h"
 #include "world/KioskController.h"
 #include "world/SceneController.h"
 #include "world/SecretBase.h"
@@ -258,6 +260,12 @@ bool InteractionJoystick::IsElsewhere() const {
     return scene.clickingDeactivated || Navigation::Place();
 }
 
+// Whoever trains stands at the foot of the post, which rises behind: the nearer of the two is meant.
+static Vec2 PlaceOf(const Object& thing) {
+    const Handle<KioskController> post = thing.Get<KioskController>();
+    return post && !post->kioskBase->characterAssigned.empty() ? thing.Get<Collider>()->Bounds().Centre() : Vec2(thing.Position());
+}
+
 // Where the leader looks; or else beside it, and it turns there. What lies behind its back is not meant, but around a fire.
 // There, whoever has something to say comes first.
 int InteractionJoystick::Nearest() {
@@ -267,7 +275,7 @@ int InteractionJoystick::Nearest() {
         int best = -1;
         float least = 100;
         for (int i = 0; i < int(options_.size()); ++i) {
-            const Vec2 offset = Vec2(options_[std::size_t(i)].thing->Position()) - here;
+            const Vec2 offset = PlaceOf(*options_[std::size_t(i)].thing) - here;
             const float far = Length(offset + Vec2{0, -0.25f});
             if (far < least && Navigation::Rank(offset, way) < 1000) { least = far; best = i; }
         }

@@ -150,8 +150,9 @@ void UIJoystickController::ShowKeysOfWindow() {
 
 // ---- The buttons around the field
 
+// Before a turn is handed over its buttons are not there yet, and the frame would stay on what else is.
 static bool IsHerosTurn(const CombatCycler& battle) {
-    return battle.currentEntity && Party().partyMembers.Contains(battle.currentEntity) && !battle.combatAbilities->executingAbilityOrSpell && !battle.roundOverPreEmpt;
+    return battle.isHandedOver && Party().partyMembers.Contains(battle.currentEntity) && !battle.combatAbilities->executingAbilityOrSpell && !battle.roundOverPreEmpt;
 }
 
 // Seen from the leader, on screens of all shapes alike; but up and down always lead to the same ones, however near the leader comes to an edge.

@@ -302,6 +302,30 @@ TEST_F(OnePress, TradeWithoutReadingOn) {
     }
 }
 
+// Whoever trains stands before the post, and both can be meant.
+TEST_F(OnePress, TalkToWhoeverTrains) {
+    GoTo("outdoor_Zezivarod_Vale", {27, 3});
+    const Vec2 post = Object::FindActive("Straw man")->Position();
+    const Object& choice = *Shown().charSelectMenu;
+    const auto useFrom = [&](Vec2 place) {
+        StandAt(place);
+        pad.Walk({1, 0}, 2);
+        pad.Use();
+    };
+    useFrom(post + Vec2{-1, 0});
+    ASSERT_TRUE(choice.IsActive());
+    pad.Press(*choice.Children().Last());
+    stage.Frames(60);
+    EXPECT_FALSE(Shown().characterHighlighter) << "no hero is on show";
+    useFrom(post + Vec2{-1, 1});
+    EXPECT_TRUE(choice.IsActive());
+    pad.Back();
+    ASSERT_FALSE(Navigation::HasWindow());
+    useFrom(post + Vec2{-1, 0});
+    Look("pupil");
+    EXPECT_TRUE(Shown().talking);
+}
+
 TEST_F(OnePress, LetAnotherLead) {
     const Handle<Object> second = Party().partyMembers[1];
     InputEvents::Press(pad.Device(), PadButton::North);

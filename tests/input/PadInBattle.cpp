@@ -293,6 +293,25 @@ TEST_F(PadInBattle, RemembersTheTile) {
     EXPECT_EQ(Vec2(Fight().controllerPosXY), tile);
 }
 
+// Too early a press leads nowhere, not to the buttons that are always there.
+TEST_F(PadInBattle, WaitsForTheButtonsOfTheTurn) {
+    Meet({"cave_rat_1-1"});
+    const auto isAboutToBegin = [] { return IsHerosTurn() && !Fight().isHandedOver; };
+    for (const int early : {0, 2, 4}) {
+        SCOPED_TRACE(early);
+        ASSERT_TRUE(AwaitHero());
+        Fight().SkipTurn();
+        for (int i = 0; i < 6000 && !isAboutToBegin(); ++i) stage.Frames();
+        stage.Frames(early);
+        pad.Tap(PadButton::Select);
+        ASSERT_TRUE(AwaitHero());
+        EXPECT_FALSE(IsAmongButtons());
+        pad.Tap(PadButton::Select);
+        EXPECT_EQ(Tracker::ST->buttonHighlighter->myTarget, Fight().quickSlots->Child(0));
+        pad.Back();
+    }
+}
+
 // Whoever takes up the pad after the mouse sees first where a press would fall.
 TEST_F(PadInBattle, ShowsTheTileBeforeItIsPressed) {
     InputEvents::MovePointer({200, 200});               // the mouse was used last: the frame begins at whose turn it is
