@@ -343,8 +343,7 @@ void Shots::GrievousShot_Phase2() {
 void Shots::Mark() {
     ClearMarks();
     AwaitSomebody();
-    Battle().tempMinRange = 0;
-    Battle().tempMaxRange = 99;
+    Aim(0, 99);
     Offer();
 }
 

@@ -111,7 +111,7 @@ void Database::SkipIntro() {
     LeaveIntro();
     DistributeTransferData();
     JoinFriends();
-    hasJustBegun_ = true;
+    autoSave = true;                                // as after the way there
 }
 
 void Database::LeaveIntro() {

@@ -15,6 +15,7 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
+#include "rules/Things.h"
 #include "story/AlertController.h"
 #include "text/LocalizationHelper.h"
 #include "ui/Bag.h"
@@ -125,7 +126,10 @@ void TooltipController::DescribeSlot() {
     tooltipNote.clear();
     Goods::Words words;
     if (const Handle<ListPage> list = object.GetInParents<ListPage>()) std::tie(words.name, words.text) = list->CardOf(object);
-    else if (const Handle<Object> thing = Shown().Bags().ThingIn(object)) words = Goods::Describe(thing);
+    else if (const Handle<Object> thing = Shown().Bags().ThingIn(object)) {
+        words = Goods::Describe(thing);
+        if (const std::string unread = Bag::InsteadOfText(*Things::RecordOf(thing)); !unread.empty()) words.text = unread;
+    }
     if (!words.name.empty()) tooltipNote = Golden(words.name) + (words.text.empty() ? "" : "\n" + words.text);
 }
 

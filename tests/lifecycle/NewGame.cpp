@@ -85,6 +85,8 @@ TEST_F(NewGame, BeginsWithTheHeroWhomThePlayerShaped) {
     Press(*Shown().object.Child("Skip"));
     stage.Frames(90);
     Look("begun");
+    Saved().FinishSaving();
+    EXPECT_TRUE(Files::Exists(Saved().GetLoadPath(Database::autosave))) << "as after the way there";
 
     for (const bool isNextDay : {false, true}) {
         SCOPED_TRACE(isNextDay ? "loaded on the next day" : "begun");

@@ -176,7 +176,7 @@ TEST_F(Lessons, ExplainEachPageOfTheSheet) {
     ASSERT_TRUE(Await("Dressing"));
     Press(*sheet.Child("Learning"));
     Object& growth = *sheet.Child("Growth");
-    for (const auto& [tab, step] : {std::pair{"Skills", "Practice"}, {"Abilities", "Teachers"}, {"Spells", "Teachers"}}) {
+    for (const auto& [tab, step] : {std::pair{"Skills", "Practice"}, {"Abilities", "Teachers"}, {"Spells", "Teachers"}, {"Traits", "Teachers"}}) {
         SCOPED_TRACE(tab);
         Press(*growth.Child(tab));
         Press(*growth.Child(std::string(tab) + " Page")->Child("Help"));

@@ -175,6 +175,7 @@ TEST_F(Windows, ThingsTellWhatTheyAreWhileThePointerRests) {
     Tracker::ST->tutorialManager->EndTutorial();
     ClickOn("Chest by the fire");
     EXPECT_NE(rest(Shown().Bags().stashSlots[1]->object.Child(0)).find("Bread Loaf"), std::string::npos);
+    EXPECT_TRUE(rest(Shown().Bags().stashSlots[3]->object.Child(0)).ends_with("</color>\nIt appears to be a block of thinly sliced wood")) << "no more than its card";
     Press(Part({"Container", "Close"}));
     Press(Shown().ui_playerSlots[0]);
     EXPECT_NE(rest(Shown().Bags().ItemInvSlot[0]).find("Crook"), std::string::npos);
