@@ -361,12 +361,13 @@ void EntityController::AfterUpdate() {
 
 // ---- What to do next
 
+bool EntityController::Trains() const { return isHero && entityStats->heroBase && entityStats->heroBase->atKiosk; }
+
 void EntityController::ChooseAction() {
     const SceneController& scene = *sceneController;
     if (!scene.TakesClicks() || scene.dialogueOpen || (isTownsfolk && dailyBehaviors) || isWanderer) return;
     if (anim->GetBool("Petrified") || entityState->pursuing || entityState->sleeping) return;
-    const bool trains = isHero && entityStats->heroBase && entityStats->heroBase->atKiosk;
-    actionOption = Random::Whole(trains ? 1 : 0, 3);                    // whoever trains stays at the post
+    actionOption = Random::Whole(Trains() ? 1 : 0, 3);                  // it stays at its post
     walkDistance = Random::Whole(1, 4);
     pickAction = true;
     waitCounter = waitTime;

@@ -345,6 +345,7 @@ class EntityController : public Component {
     // What it has to say and to ask
     bool CheckForTakenQuests() const;
     int GetQuestNum() const;
+    bool Trains() const;                            // at a post
     void ShowQuestMarker();
     void GenerateInterest();
     void CheckForNewWords();

@@ -323,6 +323,10 @@ TEST_F(Devices, SomebodyStaysWithTheStrawMan) {
     Party().AssignCharacterToKiosk(face);
     EXPECT_TRUE(WaitFor(300, [] { const Handle<Object> pupil = Object::FindActive("Zudero"); return pupil && Vec2(pupil->Position()) == Vec2{28, 2}; }));
     EXPECT_EQ(Party().currentKiosk->kioskBase->characterAssigned, "Zudero");
+    stage.Frames(10);
+    Play::ClickOn({28, 3});
+    stage.Frames(10);
+    EXPECT_TRUE(IsOn(choice)) << "the sign over his head hides no post";
 }
 
 // Where the leader stood when the game was saved
