@@ -316,10 +316,11 @@ void UIJoystickController::ReturnToRow() {
 void UIJoystickController::ExecuteSelection(const Handle<Object>& target) {
     CloseNote();
     if (const Handle<TooltipController> note = NoteOf(target)) note->CancelPressHover();
-    if (target == Handle<Object>(Tracker::ST->tutorialManager->acceptButton->object)) readsOn_ = 0.6f;
+    const bool beginsLesson = target->name == "Help";
+    if (beginsLesson || target == Handle<Object>(Tracker::ST->tutorialManager->acceptButton->object)) readsOn_ = 0.6f;
     const bool isBesideRow = !stations_.empty() && stations_.back().row.Size() != Vec2() && target->IsChildOf(*stations_.back().place) && !Navigation::IsRow(*target);
     const bool isPortrait = !stations_.empty() && stations_.back().row.Size() != Vec2() && Shown().ui_playerSlots.Contains(target);
-    const bool isGoneOnWith = Navigation::Repeats(*target) || beginnings.Contains(target) || target->Get<Slider>() || target->Get<InputField>();
+    const bool isGoneOnWith = Navigation::Repeats(*target) || beginnings.Contains(target) || target->Get<Slider>() || target->Get<InputField>() || beginsLesson;
     framesToRow_ = (isBesideRow || isPortrait) && !isGoneOnWith ? 2 : 0;
     buttonAClickDelay = true;
     if (const Handle<CombatCycler> battle = Scene().combatCycler) battle->pressedSkipLastFrame = true;

@@ -409,6 +409,14 @@ TEST_F(OnePress, MeanTheRowInTheFrame) {
     }
 }
 
+// The next press reads on, and wears nothing.
+TEST_F(OnePress, AskForALesson) {
+    pad.OpenBags();
+    pad.Press(*Shown().inventoryUIElements[0]->Child("Help"));
+    stage.Frames(60);
+    EXPECT_EQ(Framed(), Handle<Object>(Tracker::ST->tutorialManager->acceptButton->object));
+}
+
 // From a service, the way to its button leads over the list of things: what is forged has been chosen before.
 TEST_F(OnePress, ForgeNothingByOnePushTooMany) {
     TradeInTownWith("smith_1-1");
