@@ -206,8 +206,6 @@ void UIJoystickController::LeaveOrEnterButtons() {
 
 // ---- The field of a battle
 
-static constexpr Box board = Battlefield::ground;
-
 void UIJoystickController::SetHighlighterCombatSize() {
     const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
     if (!frame || Tracker::ST->binaryChoiceController->choiceActive || Navigation::Place()) return;
@@ -233,10 +231,11 @@ void UIJoystickController::MoveOnField() {
         return SetHighlighterCombatSize();
     }
     Vec2 tile = GF::GetScreenPos(frame.object.Position());
-    if (!wasSeen || !board.Contains(tile)) tile = battle->currentEntity ? HalfEven(Vec2(battle->currentEntity->Position())) : Vec2();
+    if (!wasSeen || !Battlefield::ground.Contains(tile)) tile = battle->currentEntity ? HalfEven(Vec2(battle->currentEntity->Position())) : Vec2();
     tile += HalfEven(Vec2{hAxis, yAxis});
     frame.myTarget = {};
-    tile = {Clamp(tile.x, board.low.x, board.high.x), Clamp(tile.y, board.low.y, board.high.y)};
+    const auto& [low, high] = Battlefield::ground;
+    tile = {Clamp(tile.x, low.x, high.x), Clamp(tile.y, low.y, high.y)};
     frame.StandOn(Tracker::ST->cameraController->thisCamera->WorldToScreen(tile));
 }
 

@@ -2,6 +2,7 @@
 #include "combat/CombatCycler.h"
 #include "core/Services.h"
 #include "input/ButtonHighlighter.h"
+#include "input/ControlsWindow.h"
 #include "input/KeyMapperController.h"
 #include "input/Navigation.h"
 #include "input/UIJoystickController.h"
@@ -176,6 +177,14 @@ public:
     void OpenBags() override { Tap(PadButton::North); }
     void Strike(Vec2 tile) override { PressAt(tile); }
     void PressBesideField(const Object& button) override { Tap(Scene().inCombat ? PadButton::Select : PadButton::Down); Press(button); }
+    void OpenControls() {                               // by two buttons, over whatever is open
+        InputEvents::Press(pad_, PadButton::Select);
+        stage_.Frames(3);
+        Tap(PadButton::Start);
+        InputEvents::Release(pad_, PadButton::Select);
+        stage_.Frames(30);
+        ASSERT_TRUE(::Shown().controls->object.IsActiveInScene());
+    }
     const std::shared_ptr<Pad>& Device() const { return pad_; }
 
 protected:

@@ -730,12 +730,7 @@ TEST_F(OnePress, TurnNoPageBehindAWindow) {
     ASSERT_TRUE(Scene().dialogueOpen);
     const auto present = [&] { return std::pair(story.currentDialogue->current, story.currentDialogueNum); };
     const auto before = present();
-    InputEvents::Press(pad.Device(), PadButton::Select);
-    stage.Frames(3);
-    pad.Tap(PadButton::Start);
-    InputEvents::Release(pad.Device(), PadButton::Select);
-    stage.Frames(30);
-    ASSERT_TRUE(Shown().controls->object.IsActiveInScene());
+    pad.OpenControls();
     for (const PadButton button : {PadButton::West, PadButton::South, PadButton::East}) {
         pad.Tap(button);
         EXPECT_EQ(present(), before);

@@ -118,12 +118,7 @@ TEST_F(FieldSpells, BoundRunesStay) {
         ASSERT_TRUE(magic.castingSpell);
         EXPECT_TRUE(Tracker::ST->buttonHighlighter->object.IsActive());
         Look("rune");
-        InputEvents::Press(pad.Device(), PadButton::Select);
-        stage.Frames(2);
-        pad.Tap(PadButton::Start);
-        InputEvents::Release(pad.Device(), PadButton::Select);
-        stage.Frames(3);
-        ASSERT_TRUE(Shown().controls->object.IsActive());
+        pad.OpenControls();
         pad.Back();
         EXPECT_TRUE(Tracker::ST->buttonHighlighter->object.IsActive()) << "back at the rune";
         Look("rune_again");
