@@ -248,6 +248,7 @@ void CombatCycler::PutItemsBackIntoPlace(bool activate) {
     }
     PopulateQuickBarIcons();
     if (!activate || !currentEntityController) return;              // whoever fell in its own turn may be gone
+    if (currentEntityController->isDead && IsTurnOpen()) return ForceEndTurn();         // by the needle of a satchel
     tempMaxRange = currentEntityController->weaponController->weaponMaxRange;
     tempMinRange = currentEntityController->weaponController->weaponMinRange;
     combatAbilities->ShowAttackOptions(currentEntity->Position(), currentEntityController, false, false, false, "");

@@ -1,5 +1,7 @@
 #include "world/TrapController.h"
+#include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
+#include "combat/CombatCycler.h"
 #include "combat/GFLevels.h"
 #include "combat/GFPools.h"
 #include "combat/GFStatusIcons.h"
@@ -133,7 +135,11 @@ void TrapController::Strike(EntityStats& victim, bool isFirst) const {
     Redden(body);
     if (isFirst) Redden(*Leader().myEntityController);
     GF::CalcualteHPLoss(victim, damage);
-    if (victim.hitPoints <= 0) body.Die();
+    if (victim.hitPoints > 0) return;
+    // In a battle, the battle sees to the dead: a satchel may be opened there, too.
+    const Handle<CombatCycler> battle = Scene().combatCycler;
+    if (battle && !battle->roundOverPreEmpt && body.combatController->IsPresent()) battle->combatCalculator->Run(battle->combatCalculator->InitiateDeath(victim.object));
+    else body.Die();
 }
 
 void TrapController::Afflict(EntityStats& victim, const TrapEffects& effect) const {

@@ -34,12 +34,16 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "rules/Things.h"
+#include "tests/input/Hands.h"
 #include "text/MessageQueuer.h"
 #include "ui/Bag.h"
 #include "ui/BattleControls.h"
+#include "world/DisarmController.h"
 #include "world/EntityController.h"
 #include "world/StashBase.h"
 #include "world/EntityState.h"
+#include "world/StashController.h"
+#include "world/TrapController.h"
 
 namespace {
 
@@ -714,6 +718,34 @@ TEST_F(RatFight, GoesOnWithoutThoseWhoFled) {
     }
     const std::string skipped = Fight().messageQueuer->GetMessage(MessageQueuer::MessageType::SkippedTurn, gone.entityStats->displayName, "", "", "");
     EXPECT_FALSE(Fight().messageQueuer->logBook.Contains(skipped));
+}
+
+// A needle in a clasp ends the turn of whoever dies of it, and the battle with the last of the party.
+TEST_F(RatFight, GoesOnAfterTheNeedleOfASatchel) {
+    for (const bool killsAll : {false, true}) {
+        SCOPED_TRACE(killsAll ? "everybody" : "whoever opens it");
+        ASSERT_TRUE(AwaitHero());
+        StashController& satchel = *Belongings::Find("Satchel")->Get<StashController>();
+        StashBase& record = *satchel.stashBase;
+        record.locked = record.trapped = true;
+        record.lockDifficulty = satchel.trapController->difficulty = 999;
+        satchel.trapController->disabled = false;
+        satchel.trapController->numberToDamage = killsAll ? 6 : 0;
+        for (const Handle<EntityStats>& hero : Party().allCharacterStats) if (hero->Stands()) hero->hitPoints = hero->totalHitPoints = 1;
+        CombatController& opener = Acting();
+        Press(*Shown().ui_playerSlots[Party().partyMembers.IndexOf(opener.object)]);
+        Press(*Shown().Bags().ItemInvSlot[satchel.object.SiblingIndex()]);
+        Press(Shown().disarmController->Get<DisarmController>()->uiPickLockButton->object);
+        EXPECT_TRUE(opener.isDead);
+        EXPECT_TRUE(Fight().deadHeroesList.Contains(opener.object));
+        Keyboardist(stage).Back();
+        if (killsAll) break;
+        EXPECT_FALSE(Fight().IsTurnOpen()) << "the dead do nothing more";
+        for (int i = 0; i < 600 && &Acting() == &opener; ++i) stage.Frames();
+        EXPECT_NE(&Acting(), &opener);
+    }
+    for (int i = 0; i < 1200 && !Fight().roundOverPreEmpt; ++i) stage.Frames();
+    EXPECT_TRUE(Variables().allDied);
 }
 
 TEST_F(Caverns, CloudsHurtAndOutliveNobodyForLong) {
