@@ -118,8 +118,7 @@ constexpr Burden burdens[] = {
 
 } // namespace
 
-static bool IsImmune(const CombatController& who, std::string_view type) {
-    const EntityStats& stats = *who.entityStats;
+bool CombatAbilities::IsImmune(const EntityStats& stats, std::string_view type) {
     return (type == "Fire" && stats.cannotBeEngulfed) || (type == "Ice" && (stats.cannotBeFrozen || stats.cannotBeChilled));
 }
 
@@ -136,7 +135,7 @@ Routine CombatAbilities::AttachSpellEffectIE(Ref<SpellBase> spellBase, EntitySta
     const float level = spell.CountingLevel(), more = level - 1, spirit = caster->totalSPI / 10;
     Affliction harm{.turns = level * spell.breakEffectMod, .isOngoing = spell.onGoingEffect, .hurts = spell.onGoingDamage};
     for (const Burden& burden : burdens) {
-        if (burden.type != effectType || IsImmune(victim, effectType)) continue;
+        if (burden.type != effectType || IsImmune(stats, effectType)) continue;
         const float most = (more * spell.*burden.growth + 1) * spirit * spell.*burden.damage;
         harm.effect = burden.effect;
         harm.title = burden.title;
@@ -147,7 +146,7 @@ Routine CombatAbilities::AttachSpellEffectIE(Ref<SpellBase> spellBase, EntitySta
         harm.most = HalfEven(most);
         AttachSpellEffect(spellBase, victim, harm);
     }
-    if (effectType == "Ice" && !IsImmune(victim, "Ice")) TintPortrait(*combatCycler, victim, Party().frostTint);
+    if (effectType == "Ice" && !IsImmune(stats, "Ice")) TintPortrait(*combatCycler, victim, Party().frostTint);
 
     // Bonds are as hard to break as the spell is strong only once they hold.
     const auto bind = [&](const std::string& effect, const char* title, const std::string& kind, float most) {

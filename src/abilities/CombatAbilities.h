@@ -236,6 +236,7 @@ class CombatAbilities : public Component {
         bool isOngoing = true, hurts = true;
     };
     StatChange& AttachSpellEffect(const Ref<SpellBase>& spellBase, CombatController& defenderController, const Affliction& affliction);
+    static bool IsImmune(const EntityStats& stats, std::string_view type);              // to what fire or frost leaves behind
 
     // ItemAuras.cpp: a worn thing spreads its aura around its wearer, or on whom the wearer has struck.
     void ApplyItemAura(EntityStats& thisES, Handle<EntityStats> defenderES, const Ref<class ItemBase>& thisIB, const Ref<class AuraBase>& auraBase);

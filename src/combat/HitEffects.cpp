@@ -52,6 +52,7 @@ Routine CombatCalculator::AttemptToAtttachWeaponEffect() {
         const float damage = damages[&element - lasting];
         const bool isInWeapon = NameOf(blow.weapon->m_SecondaryDamageType) == element.kind.name;
         if (!isInWeapon && damage <= 0 && !(blow.attacker && Brings(*blow.attacker->entityStats, element.kind))) continue;
+        if (CombatAbilities::IsImmune(victim, element.kind.name)) continue;
         Log::Line("Attempting to Attach ", element.kind.name, " Effect");
         const float resistance = victim.*element.kind.resistance;
         const float needed = resistance + luck + (resistance >= 100 ? 1000 : 0);

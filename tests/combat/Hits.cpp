@@ -76,6 +76,27 @@ TEST_F(Hits, ElementsAreThrownAndResisted) {
     EXPECT_EQ(Strike({10, 0, 0, 6, 4, 100}), 6 + 1 - 2) << "it heals a little";
 }
 
+// As for spells: slimes do not catch fire.
+TEST_F(Hits, FlamesAndFrostSpareTheImmune) {
+    using Kind = ItemBase::SecondaryDamageType;
+    struct Case { Kind kind; float ItemBase::*chance; bool EntityStats::*immune; const char* effect; };
+    for (const Case& c : {Case{Kind::Fire, &ItemBase::chanceToBurn, &EntityStats::cannotBeEngulfed, "OnFire"}, {Kind::Ice, &ItemBase::chanceToChill, &EntityStats::cannotBeChilled, "Chilled"}})
+        for (const bool isImmune : {false, true}) {
+            SCOPED_TRACE(std::string(c.effect) + (isImmune ? ", immune" : ""));
+            sword = &battle.Arm(kara, 5, 5);
+            sword->m_SecondaryDamageType = c.kind;
+            sword->*c.chance = 999;
+            rat.*c.immune = isImmune;
+            Strike();
+            battle.Frames(10, 0.1f);
+            EXPECT_EQ(rat.statChange.Count(), !isImmune);
+            for (const Handle<StatChange>& effect : rat.statChange.Copy()) {
+                EXPECT_EQ(effect->SB->statChangeTitle, c.effect);
+                effect->ReturnStatsToNormal();
+            }
+        }
+}
+
 TEST_F(Hits, AFixedDamageIsStillParried) {
     rat.armorRating = 50;
     EXPECT_EQ(Strike({10, 0, 0, 6, 100}, 7), 7);
