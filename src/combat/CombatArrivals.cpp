@@ -2,6 +2,8 @@
 #include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
+#include "combat/WardController.h"
+#include "combat/WardMasterController.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/MonsterBase.h"
@@ -168,10 +170,12 @@ void CombatCycler::SummonHero(const std::string& heroName) {
     DropTorch(*currentEntityController);
     Run(GF::ChangeSizeOverTime(old, 15, 0, 0.25f, false));
     RemoveAllAurasFromEntity(*old);
+    LeaveSpellsToBearers(*old);
 
     const Handle<Object> newcomer = swappedCharacter = Get<SpawnEntites>()->SpawnCharacter(heroName, {});
     CombatController& hero = *newcomer->Get<CombatController>();
     const Handle<CombatController> former = currentEntityController;
+    for (const Handle<WardController>& ward : Wards().wardControllers) if (ward && ward->caster == old) ward->caster = newcomer;
     ReplaceInLists(hero);
     hero.combatCycler = *this;
     hero.disableAfterRun = true;

@@ -370,6 +370,7 @@ class CombatCycler : public Component, public TurnState {
     // enemies, and the last of them may die here.
     void HookScripts();
     void SetUpScriptConnections();
+    void LeaveSpellsToBearers(const Object& caster) const;      // who has no more turns: from now on theirs count
 
     // ---- FleeAndDelay.cpp
     // A turn may pass without an action, and a battle without a victory.

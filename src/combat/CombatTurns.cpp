@@ -594,6 +594,12 @@ void CombatCycler::CountDownItsSpells() const {
     EachBackwards(Variables().globalStatChangesList, [&](StatChange& effect) { if (isMine(effect) && effect.itemHolderStats) effect.CycleDown(); });
 }
 
+void CombatCycler::LeaveSpellsToBearers(const Object& caster) const {
+    const auto leave = [&](const Handle<StatChange>& effect) { if (effect && effect->caster.OrNull() == &caster) effect->cycleOnCaster = false; };
+    for (const Handle<EntityStats>& stats : allEntityStats) if (stats) for (const Handle<StatChange>& effect : stats->statChange) leave(effect);
+    for (const Handle<StatChange>& effect : Variables().globalStatChangesList) leave(effect);
+}
+
 void CombatCycler::CountDownItsEffects() {
     Handle<Object> feared;
     EachBackwards(currentEntityStats->statChange, [&](StatChange& effect) {

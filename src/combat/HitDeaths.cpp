@@ -123,10 +123,7 @@ void CombatCalculator::LayDown(CombatController& fighter) {
     const int slider = combatCycler->statSliderCC.IndexOf(fighter);
     if (slider >= 0 && Shown().InBattle().allEntitiesID.Contains(slider)) Shown().InBattle().combatStatSliders[slider]->object.SetActive(false);
 
-    // Its turns no longer count anybody's time.
-    for (const Handle<CombatController>& other : combatCycler->allCombatController)
-        if (other) for (const Handle<StatChange>& change : other->entityStats->statChange)
-            if (change && change->caster.OrNull() == &fighter.object) change->cycleOnCaster = false;
+    combatCycler->LeaveSpellsToBearers(fighter.object);
     for (const Handle<StatChange>& change : stats.statChange) gameVariables->globalStatChangesList.Remove(change);
     combatCycler->allLivingEntitiesList.Remove(fighter.object);
 

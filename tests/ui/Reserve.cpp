@@ -1,9 +1,13 @@
+#include "abilities/CombatAbilities.h"
+#include "combat/WardController.h"
+#include "combat/WardMasterController.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/Services.h"
 #include "core/VariableBase.h"
 #include "platform/World.h"
 #include "rules/EntityStats.h"
+#include "rules/StatChange.h"
 #include "tests/combat/Caverns.h"
 #include "ui/BattleControls.h"
 
@@ -19,6 +23,15 @@ TEST_F(Caverns, AReserveHeroComesAndGoes) {
     Progress().musicIndex = 1;
     Meet({"cave_rat_1-1"});
     ASSERT_TRUE(AwaitHero());
+
+    // What whoever makes room has cast comes to its end all the same.
+    const EntityStats& rat = *Fight().enemiesCControllers[0]->entityStats;
+    const Handle<StatChange> curse = Fight().combatAbilities->CalculateStatChanges(rat.object, {.title = "Distract", .icon = "buff_null", .field = "modDefense", .amount = -1, .low = -9, .high = 9,
+                                                                                               .countsCastersTurns = true, .turns = 2});
+    const Handle<WardController> cloud = Wards().CreateWard(Wards().wardHolder, "Poison", 1, 1, {-7, 4}, true, {}, {}, {});
+    cloud->caster = Fight().currentEntity;
+    cloud->timeLimit = 2;
+
     ASSERT_TRUE(IsOn(Shown().InBattle().combatSummonButton));
     Press(*Shown().InBattle().combatSummonButton);
     Look("reserve");
@@ -31,6 +44,12 @@ TEST_F(Caverns, AReserveHeroComesAndGoes) {
     EXPECT_GT(Fight().swappedCharacter->Get<EntityStats>()->modInitiative, 3) << "her trait knows that they are under the ground";
     ASSERT_TRUE(AwaitHero());
     Look("reserve_fights");
+    for (int turn = 0; turn < 9 && AwaitHero(); ++turn) {
+        Fight().SkipTurn();
+        stage.Frames(30);
+    }
+    EXPECT_FALSE(curse);
+    EXPECT_FALSE(cloud);
     for (int i = 0; i < 20 && Scene().combatCycler && !Fight().roundOver; ++i) {
         Fight().KillAll();
         stage.Frames(60);
