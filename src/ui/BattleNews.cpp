@@ -55,7 +55,7 @@ static std::string Describe(const CombatController& fighter) {
     return name + "     " + NumberText(stats.totalHitPoints) + " / " + NumberText(std::max(stats.totalHitPoints, stats.totalMaxHP));
 }
 
-// What the small pictures over it stand for, with the rounds that are left. Traits and wounds stay.
+// What the small pictures over it stand for, with the rounds that are left. Traits, wounds and what a pack lends stay.
 static std::string StatesOf(const CombatController& fighter) {
     std::string all;
     const auto add = [&](const List<Handle<StatChange>>& effects) {
@@ -64,7 +64,8 @@ static std::string StatesOf(const CombatController& fighter) {
             if (name.empty() || all.find(name) != all.npos) continue;
             constexpr float untilHealed = 99;
             const float turns = std::ceil(effect->SB->statTimer);
-            all += (all.empty() ? "     " : ", ") + (turns > 0 && turns < untilHealed ? LocalizationHelper::Say("State_Format", "{0} ({1} {1:turn|turns})", {name, turns}) : name);
+            const bool passes = turns > 0 && turns < untilHealed && (effect->caster || !effect->cycleOnCaster);
+            all += (all.empty() ? "     " : ", ") + (passes ? LocalizationHelper::Say("State_Format", "{0} ({1} {1:turn|turns})", {name, turns}) : name);
         }
     };
     add(fighter.entityStats->statChange);

@@ -161,6 +161,17 @@ TEST_F(Presses, BringBackTheSheetWithAllThatIsWorn) {
     }
 }
 
+// What a pack lends its members does not pass, and no number of turns is told.
+TEST_F(Presses, TellHowLongAStateLasts) {
+    Meet({"cave_rat_1-1", "cave_rat_1-1"});
+    ASSERT_TRUE(AwaitHero());
+    const CombatController& rat = *Fight().enemiesCControllers[0];
+    Fight().combatAbilities->CalculateStatChanges(rat.object, {.title = "Howl", .icon = "buff_null", .field = "modDefense", .amount = -1, .low = -9, .high = 9, .turns = 3});
+    InputEvents::MovePointer(Leader().mainCamera->WorldToScreen(rat.object.Position()));
+    stage.Frames(3);
+    EXPECT_THAT(News(), testing::EndsWith("Pack, Howl (3 turns)"));
+}
+
 TEST_F(Presses, WhatIsGivenUpLeavesTheTurnAsItWas) {
     Meet({"cave_rat_1-1"});
     ASSERT_TRUE(AwaitTurnOf("Veriviv"));
