@@ -1,4 +1,5 @@
 #include "abilities/AbilityFamily.h"
+#include "abilities/Reach.h"
 #include "core/AbilityBase.h"
 #include "core/ScreenHelpers.h"
 #include "core/Services.h"
@@ -22,7 +23,7 @@ class Charges : public AbilityFamily {
     Routine Clash_Phase3();
 
 private:
-    float Reach(const std::string& ability) const { return CasterStats().movementRate + Down(Abilities().EffectiveLevel(*Row(ability)) * 0.5f); }
+    float Reach(const std::string& ability) const { return ReachOf(*Row(ability), CasterStats()); }
     List<Vec3> FreeTilesAround(Vec3 place) const;
     void Rush(const std::string& ability, Vec3 to, float turnsTo, bool endsTurn) const;
 };

@@ -154,7 +154,7 @@ void CharacterCreation::Explain(const Ref<TraitBase>& trait) const {
 
 void CharacterCreation::Explain(const Ref<AbilityBase>& ability) const {
     std::string text = LocalizationHelper::GetSkillInfo(ability, LocalizationHelper::SkillTextType::Description, "Skills_Main");
-    for (const std::string& fact : DeedFacts(*ability)) text += " " + fact;
+    for (const std::string& fact : DeedFacts(*ability, *Party().allCharacterStats[0])) text += " " + fact;
     if (const Ref<AbilityBase> next = Named::First(Catalogue().myAbilities, &AbilityBase::skillName, ability->givesAbility))
         text += "\n" + Say("Leads on to") + ": " + LocalizationHelper::GetSkillInfo(next, LocalizationHelper::SkillTextType::Text, "Skills_Main");
     Explain(LocalizationHelper::GetSkillInfo(ability, LocalizationHelper::SkillTextType::Text, "Skills_Main"), text);

@@ -1,6 +1,5 @@
 #include "spells/AimedSpells.h"
 #include "abilities/ProjectileController.h"
-#include "combat/GFLevels.h"
 #include "core/ScreenHelpers.h"
 #include "core/Services.h"
 #include "platform/Collider.h"
@@ -14,8 +13,8 @@ DESCRIBE(AimedSpells);
 
 // ---- Aim
 
-void AimedSpells::AskForOpponent(const std::string& name, float moreRange) const {
-    OfferThoseInSight(name, moreRange);
+void AimedSpells::AskForOpponent(const std::string& name) const {
+    OfferThoseInSight(name);
     AnswerByItself();
 }
 
@@ -48,10 +47,6 @@ Ref<SpellBase> AimedSpells::Begin(const std::string& name, Vec3 goal) const {
     Battle().selectTilePosition = false;
     PayForSpell(name);
     return Spell(name);
-}
-
-float AimedSpells::ExtraReach(const SpellBase& spell, float most) const {
-    return GF::LevelScaleMultiplier(Level(spell), 20, CasterStats().totalSPI / 10 * most);
 }
 
 // ---- Whom it meets

@@ -8,10 +8,9 @@ class AimedSpells : public FieldSpells {
     DESCRIBED(AimedSpells, FieldSpells)
 protected:
     // ---- Aim. Whoever plays by itself has answered afterwards.
-    void AskForOpponent(const std::string& name, float moreRange = 0) const;
+    void AskForOpponent(const std::string& name) const;
     void AskForTile(const std::string& name) const;
     void AskForAnotherTile(const std::string& name) const;
-    float ExtraReach(const SpellBase& spell, float most) const;     // by level and spirit
 
     Ref<SpellBase> Begin(const std::string& name, Vec3 goal) const; // with the gesture, and paid for
 

@@ -1,3 +1,4 @@
+#include "abilities/Reach.h"
 #include "abilities/StartEffect.h"
 #include "combat/GFLevels.h"
 #include "combat/GFPools.h"
@@ -174,7 +175,7 @@ void Curses::Blink() {
     ClearMarks();
     CombatCycler& battle = Battle();
     battle.moveAbility = battle.selectTilePosition = battle.waitingForResponse = true;
-    const float reach = HalfEven(SchoolBonus(*Spell("Blink")) + 3);
+    const float reach = ReachOf(*Spell("Blink"), CasterStats());
     const List<Vec3> ground = Abilities().GetFreeTilesInRange(Caster().object, Caster(), 1, int(reach), battle.currentEC->moveMask);
     if (Abilities().ShowAvailablePositions(Caster().object, Abilities().ReduceOccupiedPositions(ground), reach, false, true, true, true).IsEmpty()) return Abilities().ResetButton(true);
     Abilities().PlaceRangeRing(Caster().object.Position(), reach + 0.89f, {0, 1, 0, 0.149f});

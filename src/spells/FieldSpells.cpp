@@ -21,8 +21,8 @@ void FieldSpells::OfferEverybody(const std::string& name, const std::string& kin
     if (spell->maxRange > 0) Abilities().PlaceRangeRing(Caster().object.Position(), Battle().tempMaxRange + 0.89f, {0, 1, 0, 0.149f});
 }
 
-void FieldSpells::OfferThoseInSight(const std::string& name, float moreRange) const {
-    AimAt(*Spell(name), moreRange);
+void FieldSpells::OfferThoseInSight(const std::string& name) const {
+    AimAt(*Spell(name));
     OfferOpponents();
     Await(false);
 }

@@ -8,7 +8,7 @@ class FieldSpells : public SpellFamily {
 protected:
     // ---- Whom
     void OfferEverybody(const std::string& name, const std::string& kind = "") const;      // wherever they stand
-    void OfferThoseInSight(const std::string& name, float moreRange = 0) const;            // opponents
+    void OfferThoseInSight(const std::string& name) const;                                 // opponents
     void OfferPlaces(const char* english) const;                                            // any tile
     Vec3 ChosenPlace() const;                                                               // that was pressed, or where the target stands
     bool IsInRange(Vec3 tile) const;                                                        // false, as with the next: the player is told

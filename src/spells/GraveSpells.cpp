@@ -23,7 +23,7 @@ DESCRIBE(GraveSpells, IcyGrip, IcyGrip_Phase2, Exorcise, Exorcise_Phase2, Umbral
 // ---- Icy Grip
 
 void GraveSpells::IcyGrip() {
-    OfferThoseInSight("IcyGrip", CasterStats().modSpellRange);
+    OfferThoseInSight("IcyGrip");
     AnswerByItself();
 }
 

@@ -23,7 +23,7 @@ private:
 };
 DESCRIBE(Halos, PrismaticHalo, PrismaticHalo_Phase2, PrismaticHalo_Phase4);
 
-void Halos::PrismaticHalo() { AskForOpponent("PrismaticHalo", ExtraReach(*Spell("PrismaticHalo"), 3)); }
+void Halos::PrismaticHalo() { AskForOpponent("PrismaticHalo"); }
 
 void Halos::PrismaticHalo_Phase2() {
     Object& host = Victim()->object;

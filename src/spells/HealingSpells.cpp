@@ -25,7 +25,7 @@ DESCRIBE(HealingSpells, Heal, Heal_Phase2, Cure, Cure_Phase2);
 
 void HealingSpells::OfferFriends(const std::string& name) {
     const Ref<SpellBase> spell = Spell(name);
-    AimAt(*spell, Level(*spell) - 1);
+    AimAt(*spell);
     Battle().tempMinRange = 0;                                      // the caster, too
     Abilities().ShowAlliedEntities(Caster().object.Position(), {}, true, true, false);
     Await(true);

@@ -1,4 +1,5 @@
 #include "abilities/ProjectileController.h"
+#include "abilities/Reach.h"
 #include "combat/FeatController.h"
 #include "combat/GFLevels.h"
 #include "core/GFText.h"
@@ -35,7 +36,7 @@ void HolyBlows::Judgement_Phase2() {
 
 Routine HolyBlows::Judgement_Phase3(Vec3 goal) {
     const Ref<SpellBase> spell = Spell("Judgement");
-    const int swords = int(ExtraReach(*spell, 9)) + 11;
+    const int swords = int(GrowthBySpirit(Level(*spell), CasterStats(), 9)) + 11;
     for (int i = 0; i < swords; ++i) {
         Sounds().Play(Sounds().spellSounds, Random::Whole(8, 11), 0.1f);
         DropSword(spell, goal + Vec3{Random::Real(-2, 2), Random::Real(-2, 2)});
@@ -72,8 +73,7 @@ void HolyBlows::Judgement_Phase4(const Ref<SpellBase>& spell, Vec3 goal) {
 
 // No opponent is too far away, nor behind a wall.
 void HolyBlows::MinisterOfWrath() {
-    constexpr float everywhere = 99;
-    AimAt(*Spell("MinisterOfWrath"), everywhere);
+    AimAt(*Spell("MinisterOfWrath"));
     Abilities().ShowAttackOptions(Caster().object.Position(), Caster(), true, true, false, "");
     Await(false);
     AnswerByItself();

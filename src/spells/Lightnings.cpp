@@ -54,7 +54,7 @@ Routine Lightnings::Lightning_Phase4() {
 
 // ---- Shock
 
-void Lightnings::Shock() { AskForOpponent("Shock", ExtraReach(*Spell("Shock"), 3)); }
+void Lightnings::Shock() { AskForOpponent("Shock"); }
 
 void Lightnings::Shock_Phase2() {
     Begin("Shock", Victim()->object.Position());

@@ -29,7 +29,7 @@ DESCRIBE(RevivingSpells, DedivovesBreath, DedivovesBreath_Phase2, Decalcify, Dec
 
 void RevivingSpells::DedivovesBreath() {
     const Ref<SpellBase> spell = Spell("DedivovesBreath");
-    AimAt(*spell, Level(*spell) - 1);
+    AimAt(*spell);
     Battle().tempMinRange = 0;
     Abilities().ShowDeadEntities(Caster().object.Position(), {}, true, true, false);
     for (const Handle<CombatController>& one : Battle().allCombatController)        // bodies take presses again

@@ -1,4 +1,5 @@
 #include "spells/SpellFamily.h"
+#include "abilities/Reach.h"
 #include "combat/AutomaticTurns.h"
 #include "combat/GFPools.h"
 #include "core/ParserRecords.h"
@@ -14,10 +15,10 @@ float SpellFamily::Level(const SpellBase& spell) { return spell.CountingLevel();
 float SpellFamily::SchoolBonus(const SpellBase& spell) const { return GetNumber(CasterStats(), "mod" + NameOf(spell.m_MagicType) + "Magic").value_or(0); }
 void SpellFamily::PayForSpell(const std::string& name) const { Abilities().CalculateMPLoss(CasterStats(), {}, CastersSpells(), name); }
 
-void SpellFamily::AimAt(const SpellBase& spell, float moreRange) const {
+void SpellFamily::AimAt(const SpellBase& spell) const {
     ClearMarks();
     Battle().tempMinRange = float(spell.minRange);
-    Battle().tempMaxRange = float(spell.maxRange) + moreRange;
+    Battle().tempMaxRange = ReachOf(spell, CasterStats());
     Battle().castingSpell = true;
 }
 

@@ -13,7 +13,7 @@ protected:
     float SchoolBonus(const SpellBase& spell) const;                // of the caster, who may be at home in its school
     void PayForSpell(const std::string& name) const;                // and learns
 
-    void AimAt(const SpellBase& spell, float moreRange = 0) const;  // its reach, before anybody is offered
+    void AimAt(const SpellBase& spell) const;                       // its reach, before anybody is offered
     void Await(bool isForFriends) const;                            // a press
     void Take() const;                                              // the press: whom it offered is forgotten
     void TryAgain(const std::string& name) const;                   // another press; whoever plays by itself does something else

@@ -1,3 +1,4 @@
+#include "abilities/Reach.h"
 #include "abilities/SummonFamily.h"
 #include "core/Services.h"
 #include "core/Signs.h"
@@ -30,7 +31,7 @@ private:
     struct Plan { const char* name; int count; bool choosesOthers; float factor, bonus, level; };
     bool CheckForSummonLimit(bool vermin, const char* english) const;
     bool Choose(const char* name, const std::vector<std::string>& allowed, const std::vector<std::string>& restricted);
-    void AimAtTile(const char* name, float moreRange) const;
+    void AimAtTile(const char* name) const;
     bool RefuseTile(const char* name, Vec3 tile) const;
     List<Vec3> TilesAround(Vec3 middle, float reach) const;
     Routine Call(Plan plan, Vec3 tile);
@@ -76,24 +77,24 @@ bool SummonSpells::Choose(const char* name, const std::vector<std::string>& allo
     return false;
 }
 
-void SummonSpells::AimAtTile(const char* name, float moreRange) const {
+void SummonSpells::AimAtTile(const char* name) const {
     ClearMarks();
     CombatCycler& battle = Battle();
     battle.castingSpell = battle.waitingForResponse = battle.selectTilePosition = true;
     const SpellBase& spell = *Spell(name);
     battle.minRange = battle.tempMinRange = spell.minRange;
-    battle.maxRange = battle.tempMaxRange = spell.maxRange + moreRange;
+    battle.maxRange = battle.tempMaxRange = ReachOf(spell, CasterStats());
     Abilities().PlaceRangeRing(Caster().object.Position(), battle.tempMaxRange + 0.89f, {0, 1, 0, 0.149f});
     battle.abilityActionText = LocalizationHelper::GetPopUp("Select a Location", "PopUps_Main");
 }
 
 void SummonSpells::SummonMonster() {
-    if (!CheckForSummonLimit(false, "Too Many Summons") && Choose("SummonMonster", {"Any"}, {"Undead", "Vermin"})) AimAtTile("SummonMonster", Clamp(Down(Level(*Spell("SummonMonster")) / 3), 1.f, 99.f));
+    if (!CheckForSummonLimit(false, "Too Many Summons") && Choose("SummonMonster", {"Any"}, {"Undead", "Vermin"})) AimAtTile("SummonMonster");
 }
 void SummonSpells::SummonVermin() {
-    if (!CheckForSummonLimit(true, "Too Many Summons") && Choose("SummonVermin", {"Vermin"}, {"Undead"})) AimAtTile("SummonVermin", Clamp(Down(Level(*Spell("SummonVermin")) / 3), 1.f, 99.f));
+    if (!CheckForSummonLimit(true, "Too Many Summons") && Choose("SummonVermin", {"Vermin"}, {"Undead"})) AimAtTile("SummonVermin");
 }
-void SummonSpells::SummonDistraction() { if (!RefuseSummoned() && !CheckForSummonLimit(true, "Too Many Rodents!")) AimAtTile("SummonDistraction", 0); }
+void SummonSpells::SummonDistraction() { if (!RefuseSummoned() && !CheckForSummonLimit(true, "Too Many Rodents!")) AimAtTile("SummonDistraction"); }
 
 bool SummonSpells::RefuseTile(const char* name, Vec3 tile) const {
     const float far = Distance(Vec2(Caster().object.Position()), Vec2(tile));

@@ -28,7 +28,7 @@ DESCRIBE(Vents, Collapse, Collapse_Phase2, Erupt, Erupt_Phase2);
 
 // ---- Collapse
 
-void Vents::Collapse() { AskForOpponent("Collapse", ExtraReach(*Spell("Collapse"), float(Spell("Collapse")->maxRange))); }
+void Vents::Collapse() { AskForOpponent("Collapse"); }
 
 void Vents::Collapse_Phase2() {
     const Vec3 goal = Victim()->object.Position();

@@ -99,7 +99,7 @@ void AbilityPage::Chosen(const Entry& card) {
     OfferUse(ability, ability && !isNew_);
     OfferAct("Learn", ability && isNew_ && card.isBright, card.canLearn);
     if (!ability) return;
-    for (const std::string& fact : DeedFacts(*ability)) AddLine(fact);
+    for (const std::string& fact : DeedFacts(*ability, Hero())) AddLine(fact);
     if (isNew_) DescribeNew(ability);
     else Describe(ability);
 }

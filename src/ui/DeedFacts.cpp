@@ -1,5 +1,6 @@
 #include "ui/DeedFacts.h"
 #include "abilities/CombatAbilities.h"
+#include "abilities/Reach.h"
 #include "core/SpellBase.h"
 #include "core/Services.h"
 #include "platform/NumberText.h"
@@ -46,12 +47,11 @@ std::vector<DeedStrength> DeedStrengths(const SpellBase& spell, const EntityStat
     return all;
 }
 
-std::vector<std::string> DeedFacts(const AbilityBase& deed) {
+std::vector<std::string> DeedFacts(const AbilityBase& deed, const EntityStats& hero) {
     std::vector<std::string> facts;
     if (!CombatAbilities::HasStep(deed.skillName)) return facts;
     const SpellBase* spell = dynamic_cast<const SpellBase*>(&deed);
-    constexpr int everywhere = 99;
-    const int range = spell ? spell->maxRange : deed.maxAbilityRange;
+    const float range = Down(ReachOf(deed, hero));
     if (range > 0 && range < everywhere) facts.push_back(Say("Range_Sentence", "Range: {0}.", {"<color=#FAC960>" + NumberText(range) + "</color>"}));
     else if (!spell && deed.lineOfSight) facts.push_back(Say("Reaches as far as the weapon."));
     if (!deed.usableWithMelee) facts.push_back(Say("Takes a bow."));

@@ -116,7 +116,7 @@ void SpellPage::Describe(const Ref<SpellBase>& spell) {
         AddLine(Say("SpellTierRequirement", "You do not meet the required spell tier.\nYou need {0} or {1} {2} to use this spell.",
                     {Red(Say("Spirit")), Red(Say("Mind")), "<color=#FAC960>" + NumberText(2 * spell->spellTier + 8) + "</color>"}));
     for (const DeedStrength& it : DeedStrengths(*spell, hero)) AddLine(it.text, SkillPicture(it.picture));
-    for (const std::string& fact : DeedFacts(*spell)) AddLine(fact);
+    for (const std::string& fact : DeedFacts(*spell, hero)) AddLine(fact);
     AddLine(Say("SpellSchoolDescription", "This spell belongs to the {0} school of magic",
                 {LocalizationHelper::GetSkillInfo(spell, LocalizationHelper::SkillTextType::School, "Skills_Main")}));
     AddLine(Fact(Say("Max Level"), NumberText(hero.modMaxSpellLvl + float(spell->bonusLevels + spell->max_Level))));

@@ -83,7 +83,8 @@ void TooltipController::DescribeSkill(bool fromPress) {
         for (const DeedStrength& it : DeedStrengths(*own, hero)) strengths += (strengths.empty() ? "\n" : ", ") + it.text;
         description += strengths;
     }
-    for (const std::string& fact : DeedFacts(*skill)) description += "\n" + fact;
+    const Ref<AbilityBase> known = spell ? Ref<AbilityBase>(own) : Parser::GetAbilityBase(hero.skillsHolder->myAbilities, name);
+    for (const std::string& fact : DeedFacts(known ? *known : *skill, hero)) description += "\n" + fact;
     const char* why = !inCombat ? nullptr : own ? SpellDetails::WhatBars(hero, *own) : cost > hero.totalManaPoints ? "Not enough mana!" : nullptr;
     if (why) description += "\n<color=#FF5800>" + LocalizationHelper::GetPopUp(why, "PopUps_Main") + "</color>";
     if (fromPress) titleText = head;

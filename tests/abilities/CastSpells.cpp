@@ -1,10 +1,14 @@
 #include "tests/Battle.h"
 #include "abilities/ProjectileController.h"
+#include "abilities/Reach.h"
 #include "core/ParserRecords.h"
 #include "core/SpellBase.h"
+#include "core/SkillsHolder.h"
 #include "lifecycle/AchievementController.h"
+#include "platform/NumberText.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
+#include "ui/DeedFacts.h"
 
 namespace {
 
@@ -210,6 +214,23 @@ TEST_F(CastSpells, FriendsTakeFearAndBondsAway) {
         abilities.callAbilityFunction(ability, kara);
         battle.Frames(15, 0.1f);
         EXPECT_FALSE(isTroubled());
+    }
+}
+
+TEST_F(CastSpells, ReachAsFarAsTheirCardsSay) {
+    struct Case { const char* name; float level, reach; };
+    for (const Case& c : {Case{"Heal", 1, 4}, Case{"Heal", 3, 6}, Case{"Shock", 1, 4}, Case{"Shock", 10, 6}, Case{"Ignite", 1, everywhere}}) {
+        SCOPED_TRACE(c.name);
+        const Ref<SpellBase> spell = DeepCopy(Parser::GetSpellBase(battle.database.defaultSkillsHolder->mySpells, c.name));
+        spell->skill_Lvl = c.level;
+        spell->cappedLevel = 15;
+        kara.skillsHolder->mySpells = List<Ref<SpellBase>>{spell};
+        abilities.ResetButton(false);
+        abilities.callAbilityFunction(c.name, kara);
+        EXPECT_EQ(battle.cycler.tempMaxRange, c.reach);
+        const std::string fact = DeedFacts(*spell, kara)[0];
+        EXPECT_EQ(fact.starts_with("Range"), c.reach < everywhere) << fact;
+        EXPECT_EQ(fact.find(">" + NumberText(c.reach) + "<") != fact.npos, c.reach < everywhere) << fact;
     }
 }
 
