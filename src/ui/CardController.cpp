@@ -7,6 +7,7 @@
 #include "input/UIJoystickController.h"
 #include "platform/Interface.h"
 #include "platform/Label.h"
+#include "platform/NumberText.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "text/LocalizationHelper.h"
@@ -35,10 +36,16 @@ constexpr Card cards[] = {
 constexpr Color gold{0.98f, 0.79f, 0.38f, 1}, plain{0.95f, 0.9f, 0.78f, 1};
 }
 
-static std::string Known(const char* what, const List<bool>& knowledge) {
+// A sign has the name of its place in what the party knows.
+static bool IsKnown(const Object& sign, const List<bool>& knowledge) {
+    const int place = ReadWhole(sign.name).value_or(-1);
+    return place >= 0 && place < knowledge.Count() && knowledge[place];
+}
+
+static std::string Known(const char* what, const Object& signs, const List<bool>& knowledge) {
     int known = 0;
-    for (const bool isKnown : knowledge) known += isKnown;
-    return "\n" + Say(what, what) + ": " + std::to_string(known) + " / " + std::to_string(knowledge.Count());
+    for (const Handle<Object>& sign : signs.Children()) known += IsKnown(*sign, knowledge);
+    return "\n" + Say(what, what) + ": " + std::to_string(known) + " / " + std::to_string(signs.ChildCount());
 }
 
 void CardController::Enabled() {
@@ -52,7 +59,7 @@ void CardController::ShowCard(int card) {
     const bool isForButtons = shown.byButtons && Tracker::ST->uiJoystickController->IsPlayedByButtons();
     cardText->text = isForButtons ? ButtonNames::FillIn(Say(shown.key + std::string("_Buttons"), shown.byButtons)) : Say(shown.key, shown.text);
     const bool isAboutSigns = shown.key == std::string_view("Guide_Marks");
-    if (isAboutSigns) cardText->text += "\n" + Known("Marks known", Progress().markKnowledge) + Known("Runes known", Progress().runeKnowledge);
+    if (isAboutSigns) cardText->text += "\n" + Known("Marks known", *markKnowledge, Progress().markKnowledge) + Known("Runes known", *runeKnowledge, Progress().runeKnowledge);
     signs->SetActive(isAboutSigns);
     CheckMarkAndRuneKnowledge();
     for (int i = 0; i < allCards.Count(); ++i) allCards[i]->color = i == card ? gold : plain;
@@ -60,9 +67,9 @@ void CardController::ShowCard(int card) {
 
 void CardController::CheckMarkAndRuneKnowledge() const {
     const auto show = [](const Object& pictures, const List<bool>& knowledge) {
-        for (int i = 0; i < std::min(pictures.ChildCount(), knowledge.Count()); ++i) {
-            pictures.Child(i)->Child("Unknown")->SetActive(!knowledge[i]);
-            pictures.Child(i)->Child("Known")->SetActive(knowledge[i]);
+        for (const Handle<Object>& sign : pictures.Children()) {
+            sign->Child("Unknown")->SetActive(!IsKnown(*sign, knowledge));
+            sign->Child("Known")->SetActive(IsKnown(*sign, knowledge));
         }
     };
     show(*markKnowledge, Progress().markKnowledge);

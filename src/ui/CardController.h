@@ -12,7 +12,7 @@ class CardController : public Component, public Teller {
     FIELD(List<Handle<TextGraphic>>, allCards, newList);        // the names on their buttons
 
     NEEDED(Handle<Object>, signs);                              // only that card has them on which they are explained
-    NEEDED(Handle<Object>, markKnowledge);                      // one child for each mark: what stands for an unknown one, and its picture
+    NEEDED(Handle<Object>, markKnowledge);                      // one child for each mark that a plaque explains: what stands for an unknown one, and its picture
     NEEDED(Handle<Object>, runeKnowledge);
 
     void EnableCard();                              // whose button was pressed

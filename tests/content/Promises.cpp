@@ -215,6 +215,11 @@ TEST(Promises, AreKept) {
     }) EXPECT_THAT(Without(promise.asked, promise.held), testing::IsEmpty()) << promise.what;
 }
 
+TEST(Promises, HelpShowsTheSignsThatPlaquesExplain) {
+    for (const std::string kind : {"mark", "rune"})
+        EXPECT_EQ(Written(("Props/" + kind + "s_(\\d+)").c_str(), {"parts/Interface/Windows/Alert.json"}), Written(("\"" + kind + "Index\": (\\d+)").c_str(), {"scenes"})) << kind;
+}
+
 TEST(Promises, QuestsCanBeFinished) {
     Everything world;
     for (const Ref<QuestBase>& quest : Model<QuestHolder>("Prefabs/Game/quests")->myQuests) for (const Ref<QuestPhaseBase>& step : quest->phases) {
