@@ -4,6 +4,7 @@
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "exploration/PartyController.h"
+#include "platform/Content.h"
 #include "platform/Label.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Widgets.h"
@@ -17,6 +18,9 @@
 DESCRIBE(FoundCard);
 
 Ref<Sprite> Things::PictureOf(const Object& thing) {
+    // In the world nothing is seen in bare hands.
+    if (const ItemBase& item = *thing.Get<ItemHolder>()->itemBase; item.charNaturalWeapon)
+        if (const Ref<Sprite> grown = Content::Load<Sprite>("Items/" + item.prefabName.substr(0, item.prefabName.find('-')))) return grown;
     const Handle<WeaponController> weapon = thing.Get<WeaponController>();
     const Handle<ShieldController> shield = thing.Get<ShieldController>();
     const Ref<Sprite> icon = weapon ? weapon->myDefaultIcon : shield ? shield->myDefaultIcon : nullptr;

@@ -4,6 +4,7 @@ import held
 import interface
 import items
 from files import over, save
+from items import fist
 from palette import INK, tone
 from props import flame
 from solid import ball, block, cone, limb, turn
@@ -24,11 +25,6 @@ def tile(ramp, size=32, rim="gold"):
     picture[(near == 0) | ((corner == 2) & (near == 1))] = (*tone(rim, 0), 255)
     picture[corner < 2] = 0
     return picture
-
-
-def fist():
-    knuckles = [part for k, x in enumerate((-5.0, -1.7, 1.6, 4.9)) for part in limb((x, 3.4, 3.6), (x, 4.6, -1.6), 2.1, 1.9, "skin", group="finger%d" % k)]
-    return [block((0, -0.5, 1), (12.6, 7, 8.6), "skin", group="hand", bias=-0.06), cone((0.4, 0, -12), (0.4, 0, -3.4), 4.9, 4.5, "linen", group="wrap", paint=lambda x, y, z: np.where((z * 3) % 1 < 0.2, -0.2, 0))] + knuckles + limb((-6.0, 4.4, -3.4), (2.6, 6.4, -3.0), 1.9, 1.7, "skin", group="thumb", bias=0.05)
 
 
 def skull():

@@ -333,7 +333,18 @@ def ladle():
     return limb((0, 0, -1), (0, 0, 11), 0.8, 0.7, "steel", group="handle") + [ball((1.4, 0, -4), (3.8, 3.2, 3.0), "steel", group="bowl", gloss=0.5), ball((1.4, 1.2, -2.6), (2.8, 2.6, 1.2), "black", group="inside")]
 
 
+def fist():
+    knuckles = [part for k, x in enumerate((-5.0, -1.7, 1.6, 4.9)) for part in limb((x, 3.4, 3.6), (x, 4.6, -1.6), 2.1, 1.9, "skin", group="finger%d" % k)]
+    return [block((0, -0.5, 1), (12.6, 7, 8.6), "skin", group="hand", bias=-0.06), cone((0.4, 0, -12), (0.4, 0, -3.4), 4.9, 4.5, "linen", group="wrap", paint=lambda x, y, z: np.where((z * 3) % 1 < 0.2, -0.2, 0))] + knuckles + limb((-6.0, 4.4, -3.4), (2.6, 6.4, -3.0), 1.9, 1.7, "skin", group="thumb", bias=0.05)
+
+
+def teeth():
+    return [part for up in (1, -1) for part in limb((-9, 0, 8.6 * up), (9, 0, 8.6 * up), 2.7, 2.7, "wine", group="gum%d" % up)
+            + [cone((x, 1, 7.4 * up), (x, 1, 1.2 * up), 2.3, 0.5, "bone", gloss=0.4, group="tooth%d %d" % (x, up)) for x in (-7.8, -2.6, 2.6, 7.8)]]
+
+
 ITEMS = {
+    "bare_hands_1": lambda: picture(fist(), 1.05, (0, 2)), "teeth_1": lambda: picture(teeth(), 1.05),
     "long_sword_1": lambda: weapon(held.sword(length=20, width=2.4), 1.0, 8.5), "dagger_1": lambda: weapon(held.sword(length=12, width=2.2, hilt="copper"), 1.1, 4.8),
     "hand_axe_1": lambda: weapon(held.axe(length=16), 1.15, 7.4), "great_axe_1": lambda: weapon(held.axe(length=22, both=True), 1.05, 9.6), "mace_1": lambda: weapon(held.mace(), 1.3, 7.6),
     "shepherds_crook_1": lambda: weapon(held.crook(), 1.0, 3.0), "staff_1": lambda: weapon(held.staff(), 1.0, 4.6), "short_bow_1": lambda: picture(held.bow(), 1.25, (2.5, -1), turn(y=24) @ turn(z=-90), pitch=4),
