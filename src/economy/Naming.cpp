@@ -14,6 +14,7 @@
 #include "rules/ItemBase.h"
 #include "rules/Leveler.h"
 #include "story/InputController.h"
+#include "ui/ButtonTimer.h"
 #include "ui/UIState.h"
 
 DESCRIBE(IdentifyPanel);
@@ -21,15 +22,8 @@ DESCRIBE(EngravePanel);
 
 // ---- What is it?
 
-static constexpr float weariness = 30;              // after a failure; it passes within as many seconds
-
-static float WearinessOver(const ItemBase& item) {
-    const float passed = float(Clock().playTime) - item.identifyTimeLog;
-    return Clamp(item.identifyCounter - passed, 0.f, weariness);
-}
-
 float IdentifyPanel::DifficultyOf(const ItemBase& item) {
-    float difficulty = WearinessOver(item) + float(item.identifyDifficulty);
+    float difficulty = ButtonTimer::Left(item.identifyTimeLog) + float(item.identifyDifficulty);
     for (const Ref<ItemAttributeModifier>& block : item.itemAttributeModifiers) difficulty += block->GetIdentificationDifficulty();
     const Ref<SpellBase> sight = Parser::GetSpellBase(Shown().characterStats->skillsHolder->mySpells, "ArcaneSight");
     if (sight) difficulty -= std::floor(Clamp(sight->skill_Lvl, 1.f, std::max(float(sight->cappedLevel), 1.f)));
@@ -40,10 +34,7 @@ bool IdentifyPanel::Identify(ItemBase& item) {
     const float difficulty = DifficultyOf(item);
     item.identified = Tracker::ST->leveler->SkillCheck(Shown().currentCharacter, difficulty, "Identify", difficulty, false, true);
     if (item.identified) item.generateFromScratch = false;          // it no longer is as its template
-    else {
-        item.identifyCounter = weariness;
-        item.identifyTimeLog = float(Clock().playTime);
-    }
+    else item.identifyTimeLog = float(Clock().playTime);
     return item.identified;
 }
 
@@ -54,10 +45,17 @@ void IdentifyPanel::Enabled() {
 
 bool IdentifyPanel::Takes(const ItemBase& item) const { return item.needsIdentification && (!item.identified || (revealed_ && &*revealed_ == &item)); }
 
+bool IdentifyPanel::IsStale() const { return (isWeary_ && ButtonTimer::Left(Picked()->item->identifyTimeLog) == 0) || Workbench::IsStale(); }
+
+void IdentifyPanel::Chosen(const Entry& card) {
+    isWeary_ = Picked() && ButtonTimer::Left(Picked()->item->identifyTimeLog) > 0;
+    Workbench::Chosen(card);
+}
+
 void IdentifyPanel::Prepare(const Piece& piece) {
     if (piece.item->identified) return;
     offer->text = Line("Difficulty", "Difficulty") + ": " + NumberText(HalfEven(DifficultyOf(*piece.item)));
-    if (WearinessOver(*piece.item) > 0) offer->text += "\n" + Line("It keeps its secret for now", "It keeps its secret for now");
+    if (isWeary_) offer->text += "\n" + Line("It keeps its secret for now", "It keeps its secret for now");
     workButton->interactable = true;
 }
 

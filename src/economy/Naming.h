@@ -10,9 +10,12 @@ class IdentifyPanel : public Workbench {
 
 private:
     bool Takes(const ItemBase& item) const override;
+    bool IsStale() const override;                                  // the hero may try as before
+    void Chosen(const Entry& card) override;
     void Prepare(const Piece& piece) override;
     void Do(const Piece& piece) override;
     Color Glow(const ItemBase& item) const override;
+    bool isWeary_ = false;
     Ref<ItemBase> revealed_;                                        // stays in the list, so that the player sees what it is
 };
 

@@ -8,9 +8,10 @@
 
 namespace Requirements {
 
+// What has no figure of its own for both hands needs as much as in one.
 float StrengthFor(const ItemBase& item, bool withBothHands) {
     const float bonus = item.itemAttributeModifiers.IsEmpty() ? 0 : item.itemAttributeModifiers[0]->modStrReq;
-    return (withBothHands ? item.strReqTwoHanded : item.strReq) - item.strReqMod - bonus;
+    return (withBothHands && item.strReqTwoHanded > 0 ? item.strReqTwoHanded : item.strReq) - item.strReqMod - bonus;
 }
 
 bool IsStrongEnough(const EntityStats& hero, const ItemBase& item) {

@@ -11,4 +11,6 @@ class ButtonTimer : public Component {
     FIELD(Handle<Object>, sliderObject);
     FIELD(Handle<class TextGraphic>, warningText);      // its parent shows while it runs
     void Update() override;
+
+    static float Left(float failure);                   // seconds, after a failure at that time of play; 0: there was none
 };

@@ -108,7 +108,6 @@ void Bag::PaintSlot(const Handle<Object>& picture, int place, bool isSecond) {
         if (const Ref<Sprite> quality = QualityMark(*item)) slot.Show(Quality, quality);
         if (item->m_ItemType == ItemBase::ItemType::Chest) ShowContents(slot, *item, *party.inventoryItemsSB[place], !isSecond);
         if (shown.characterStats) {
-            if (item->strReqTwoHanded == 0) item->strReqTwoHanded = item->strReq;
             if (item->itemAttributeModifiers.IsEmpty() && !isSecond) item->itemAttributeModifiers.Add(New<ItemAttributeModifier>());
             if (!(Requirements::IsStrongEnough(*shown.characterStats, *item) && Requirements::IsMadeFor(*shown.characterStats, *item))) slot.frame.Get<Image>()->color = red;
         }

@@ -150,7 +150,6 @@ void Bag::FillItemBoxes() {
     if (!currentItem || IsBlank(currentItem) || !shown.characterStats) return HideCard();
     const Ref<ItemBase> item = RecordOf(currentItem);
     if (item->itemAttributeModifiers.IsEmpty()) item->itemAttributeModifiers.Add(New<ItemAttributeModifier>());
-    if (item->m_ItemType == Type::Armor) item->strReqTwoHanded = item->strReq;
 
     const bool isTrading = shown.shopping || shown.servicing || shown.brewing || shown.training;
     for (const Handle<Object>& numbers : {charStatsDisplay, charResistDisplay}) Show(numbers, false);
@@ -260,6 +259,11 @@ void Bag::ShowStackButtons(const ItemBase& item) {
 
 // ---- What works on a weapon for a time
 
+static std::string Without(std::string text, std::string_view part) {
+    for (std::size_t at; (at = text.find(part)) != text.npos;) text.erase(at, part.size());
+    return text;
+}
+
 void Bag::ShowEffects(const ItemBase& item) const {
     if (!enchantHolder || !enchantTemplate) return;
     for (int i = enchantHolder->ChildCount() - 1; i > 0; --i) enchantHolder->Child(i)->DestroyNow();
@@ -270,18 +274,13 @@ void Bag::ShowEffects(const ItemBase& item) const {
     for (const Ref<StatChangeBase>& effect : item.statChangeBase) {
         if (!effect) continue;
         const Handle<Object> icon = enchantTemplate->object.Copy(enchantHolder);
-        icon->Get<Image>()->sprite = Content::Load<Sprite>("Abilities/" + effect->statChangeTitle);
+        icon->Get<Image>()->sprite = Content::Load<Sprite>("Abilities/" + Without(effect->statChangeTitle, "Damage"));
         icon->SetActive(true);
         const Handle<TooltipController> tooltip = icon->Get<TooltipController>();
         if (!tooltip || effect->itemAttributeModifiers.IsEmpty()) continue;
         for (const auto& [note, damage] : damages)
             if (const float more = (*effect->itemAttributeModifiers[0]).*damage; more > 0) tooltip->tooltipNote = LocalizationHelper::Say(note) + ": +" + NumberText(more);
     }
-}
-
-static std::string Without(std::string text, std::string_view part) {
-    for (std::size_t at; (at = text.find(part)) != text.npos;) text.erase(at, part.size());
-    return text;
 }
 
 float Bag::GetTraitValues(const EntityStats& hero, std::string_view kind) const {

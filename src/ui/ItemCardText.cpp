@@ -16,6 +16,7 @@
 #include "rules/Things.h"
 #include "text/LocalizationHelper.h"
 #include "ui/Bag.h"
+#include "ui/ButtonTimer.h"
 #include "ui/UIState.h"
 
 using Type = ItemBase::ItemType;
@@ -68,7 +69,7 @@ ItemCardText ItemCardText::Of(const Object& thing, const EntityStats& hero, bool
 
 std::string ItemCardText::Write() const {
     std::string text = item->canBeEquipped ? "" : "\n";
-    if (item->needsIdentification && !item->identified && item->identifyCounter > 0)
+    if (item->needsIdentification && !item->identified && ButtonTimer::Left(item->identifyTimeLog) > 0)
         text += In(violet, Phrase("It keeps its secret for now", "It keeps its secret for now")) + "\n\n";
     text += Notes() + (IsReadable() ? "\n" : "") + Spells() + Set();
     if (weapon) text += Damage() + Kind() + Range();
@@ -115,7 +116,8 @@ std::string ItemCardText::Spells() const {
     return text;
 }
 
-std::string ItemCardText::Set() const { return item->setName.empty() ? "" : "\n\n" + In(gold, Word("Set") + gap) + Word(item->setName) + "\n"; }
+// In a book it is what the book is about.
+std::string ItemCardText::Set() const { return item->setName.empty() || !item->canBeEquipped ? "" : "\n\n" + In(gold, Word("Set") + gap) + Word(item->setName) + "\n"; }
 
 // ---- Weapons
 
@@ -232,7 +234,7 @@ std::string ItemCardText::Needs() const {
 static std::string AuraOf(const ItemBase& item) {
     if (item.auraName.empty()) return "";
     const Ref<AuraBase> aura = Parser::GetAuraBase(Saved().defaultSkillsHolder->myAuras, item.auraName);
-    return aura ? In(gold, Phrased("ItemInfo_AuraDisplayFormat", "Aura: {0}     {1}", {Word(item.auraName), aura->maxDamage})) + "\n" : "";
+    return aura ? In(gold, Phrased("ItemInfo_AuraDisplayFormat", "Aura: {0}     {1}", {Word(item.auraName), aura->maxDamage > 0 ? NumberText(aura->maxDamage) : ""})) + "\n" : "";
 }
 
 std::string ItemCardText::Specials() const {

@@ -131,6 +131,7 @@ void Bag::IdentifyItem() {
     else signs.Run(signs.InitializeSingleItemSignal2(item, picture, {1, 0, 0, 1}));
     PopulateSharedInventory();
     PopulatePersonalInventory();
+    FillStatBoxes();                                                // what is worn helps from now on
     FillItemBoxes();
 }
 

@@ -32,10 +32,13 @@ void SystemTimer::AfterUpdate() {
     if (!stashController) { object.Destroy(); return; }
     if (Shown().stashIsOpen) return;
     StashBase& record = *stashController->stashBase;
-    const bool isFull = !record.empty && record.myItems.Count() >= stashController->maxItems;
-    if (!isFull && record.countdownTimer > 0) Tell();
+    if (!record.empty && record.myItems.Count() >= stashController->maxItems) {
+        for (const Handle<TextGraphic>& text : {hoursText, minutesText, secondsText}) if (text) text->text.clear();
+        return;
+    }
+    if (record.countdownTimer > 0) Tell();
     object.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen({record.myXLoc, record.myYLoc}));
-    if (!isFull && record.countdownTimer <= 0) Refill();
+    if (record.countdownTimer <= 0) Refill();
 }
 
 void SystemTimer::Tell() {

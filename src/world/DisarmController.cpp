@@ -220,7 +220,9 @@ void DisarmController::PickInBag() {
     const Handle<StashController> chest = stashController;
     StashBase& record = *chest->stashBase;
     difficulty = record.unlockCounter + float(record.lockDifficulty);
-    if (!Tries(difficulty)) return Fail();
+    const bool opens = Tries(difficulty);
+    difficulty = float(record.lockDifficulty);              // what is only harder for a while is not beyond anybody's skill
+    if (!opens) return Fail();
     Say("Success", green, 1.5f);
     record.locked = false;
     record.found = true;

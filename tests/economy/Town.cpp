@@ -19,6 +19,7 @@
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
+#include "presentation/DayNightController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
@@ -195,6 +196,9 @@ TEST_F(Town, TellsWhatThingsAre) {
     EXPECT_FALSE(ring->identified);
     EXPECT_EQ(Text(table, "Card/Offer").substr(0, 15), "Difficulty: 530") << "it has become harder for a while";
     Look("identify");
+    Clock().playTime += 30;
+    stage.Frames(3);
+    EXPECT_EQ(Text(table, "Card/Offer"), "Difficulty: 500") << "and no longer keeps its secret";
     ring->identifyDifficulty = -600;
     Press(Find(table, "Card/Work"));
     EXPECT_TRUE(ring->identified);

@@ -264,6 +264,12 @@ TEST_F(Dragging, OpensGuardedSatchels) {
     Look("satchel_locked");
     Press(tools.uiPickLockButton->object);
     EXPECT_TRUE(record.locked);
+    EXPECT_TRUE(IsSaid("This lock is beyond my skill"));
+    stage.Frames(150);
+    record.lockDifficulty = 15;
+    Press(tools.uiPickLockButton->object);
+    EXPECT_TRUE(record.locked) << "it is harder for a while";
+    EXPECT_TRUE(IsSaid("Failed")) << "but not beyond anybody's skill";
     record.lockDifficulty = -999;
     Press(tools.uiPickLockButton->object);
     EXPECT_TRUE(Shown().stashIsOpen);

@@ -5,6 +5,7 @@
 #include "platform/Label.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
+#include "presentation/DayNightController.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "tests/Play.h"
@@ -145,11 +146,26 @@ TEST_F(HeroSheetOnScreen, FindsOutWhatThingsAre) {
     Look("unknown");
     Press(Shown().Bags().identifyButton);
     EXPECT_FALSE(helmet.identified);
-    EXPECT_NE(Shown().Bags().unifiedInfoBox->text.find("secret"), std::string::npos);
+    const auto isSecret = [] { return Shown().Bags().unifiedInfoBox->text.find("secret") != std::string::npos; };
+    EXPECT_TRUE(isSecret());
     Look("unidentified");
+    for (const bool isOver : {false, true}) {
+        Clock().playTime += 16;
+        stage.Frames(2);
+        EXPECT_NE(isSecret(), isOver);
+    }
+
+    // What is worn helps as soon as it is known.
+    EntityStats& hero = *Party().allCharacterStats[0];
+    helmet.strReq = 0;
+    helmet.itemAttributeModifiers[0]->modMND = 4;
+    Press(Shown().Bags().equipButton->object);
+    const float before = hero.totalMND;
+    Press(Shown().Bags().bodySlots[Place::Head]->object);
     helmet.identifyDifficulty = -9999;
     Press(Shown().Bags().identifyButton);
     EXPECT_TRUE(helmet.identified);
+    EXPECT_EQ(hero.totalMND, before + 4);
     EXPECT_FALSE(IsOn(Shown().Bags().identifyButton));
 }
 
