@@ -211,6 +211,7 @@ TEST(Promises, AreKept) {
         {"kinds of lessons that a post gives",              {"setSpell", "skillToAdvance"}, Written(R"re("(setSpell|skillToAdvance)": (?:true|"\w+"))re", {"scenes"})},
         {"heroes who can be fetched from a post by a talk", Everything::Mute(), {}},
         {"bonuses of things that may be superior",          world.Raisable(true), world.Raisable(false)},
+        {"bare stone for the rats of the caverns",          {"tst_cave"}, Written(R"("Tiles/(\w+)_\d+)", {"templates/Grounds/combat_underground.json"})},
         {"tables of loot",                                  {"always", "common", "uncommon", "rare", "unique"}, Written(R"re("(\w+)ItemDrops": \[")re", {"templates/Prefabs"})},
     }) EXPECT_THAT(Without(promise.asked, promise.held), testing::IsEmpty()) << promise.what;
 }
