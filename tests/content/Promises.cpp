@@ -200,6 +200,7 @@ TEST(Promises, AreKept) {
         {"spells that can be learned",                      Everything::Each(skills.mySpells, &SpellBase::skillName), world.SpellsToBeHad()},
         {"bonuses that some thing has",                     Everything::Bonuses(), Written(R"re("(mod\w+|manaCostReduction)")re", {"templates/Prefabs/Items", "templates/Prefabs/Game/items.json"}) + noThingHas},
         {"what some weapon's blows do besides",             {"stunChance", "rootChance", "diminishChance", "modFear", "modBleeding", "modManaBleed"}, Written(R"re("(\w+)": \d)re", {"templates/Prefabs/Items/Weapon"})},
+        {"elements in weapons",                             {"Fire"}, Written(R"re("m_SecondaryDamageType": "(\w+)")re", {"templates/Prefabs/Items/Weapon"})},
         {"instruments that songs look for",                 {"Flute", "Tabor", "Trumpet", "Shawm"}, world.Instruments()},
         {"keys of doors",                                   doors, world.Keys()},
         {"doors for keys",                                  world.Keys(), doors},
