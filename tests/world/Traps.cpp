@@ -106,6 +106,8 @@ TEST_F(OnTheWay, ANeedleWaitsInTheLock) {
     EXPECT_TRUE(chest.trapController->disabled);
     Look("needle");
     Press("Container/Close");
+    const int struck = Harm();
+    EXPECT_TRUE(WaitFor(6000, [&] { return Harm() > struck + 1; })) << "and takes life for a while";
 
     // The last of the party opens it.
     for (const Handle<EntityStats>& hero : Party().allCharacterStats) hero->hitPoints = hero->totalHitPoints = 1;
