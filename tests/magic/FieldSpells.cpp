@@ -146,6 +146,21 @@ TEST_F(FieldSpells, WaitForTheirTarget) {
     EXPECT_TRUE(Shown().stashIsOpen);
 }
 
+// Whatever colour the leader was last outlined in
+TEST_F(FieldSpells, TheGlowOfAHealPasses) {
+    const Object& glow = Leader().myEntityController->outlinerSpriteRenderer->object;
+    for (const bool wasHealed : {false, true}) {
+        GF::CalcualteHPLoss(caster, 5);
+        if (wasHealed) Party().SetPartyHealth(0.01f, false, false, true);
+        Wait(2);
+        Cast("Heal");
+        Press(*Shown().ui_playerSlots[0]);
+        EXPECT_TRUE(glow.IsActive());
+        Wait(2);
+        EXPECT_FALSE(glow.IsActive());
+    }
+}
+
 TEST_F(FieldSpells, StonesComeToLife) {
     Travel("underground_Bleak_Halls_lvl1", {18, 26});
     EntityController* divaza = nullptr;
