@@ -73,6 +73,7 @@ void SceneLoader::PutLeader(Vec3 place) {
     leader.object.SetPosition(place);
     leader.pos = place;
     leader.walkCounter = -1;
+    leader.combatSafety = std::max(leader.combatSafety, 0.5f);             // the place that is left stands to the end of this frame, monsters and all
     leader.mainCamera->object.SetPosition({place.x + 0.5f, place.y + 0.25f, -25});
     Tracker::ST->cameraController->followTarget = leader.object;            // whatever a story showed before
 }

@@ -4,6 +4,8 @@
 #include "tests/world/OnFoot.h"
 #include "ui/Bag.h"
 #include "ui/MapController.h"
+#include "world/EntityController.h"
+#include "world/EntityState.h"
 #include "world/ToggleBase.h"
 #include "world/ToggleController.h"
 
@@ -58,6 +60,22 @@ TEST_F(Errands, AFlagOnAWayOutLeadsThroughIt) {
     map.wayPoint = map.wayPointMarker->Copy(Object::FindActive("To Dizaruz")->Position(), Scene().object);
     map.WalkToWaypoint();
     EXPECT_TRUE(WaitFor(900, [] { return World::SceneName() == town; }));
+}
+
+// The place that is left still stands in this moment, and a monster of it touches the party.
+TEST_F(Errands, WhoeverGoesOutHasGotAway) {
+    Travel("underground_Zezivarod_Caverns_lvl1", {51, -9});
+    EntityController* monster = nullptr;
+    for (const Handle<EntityController>& it : Scene().allEntities) if (it->isMonster && it->object.IsActive()) monster = &*it;
+    ASSERT_TRUE(monster);
+    monster->object.SetPosition(Leader().object.Position() + Vec3(-1, 0));
+    stage.Frames(5);
+    monster->object.SetPosition(Party().partyMembers[1]->Position());
+    Leader().combatSafety = monster->entityState->combatSafety = -1;
+    InputEvents::Click(Leader().mainCamera->WorldToScreen(Object::FindActive("To the vale")->Position()));
+    stage.Frames(120);
+    EXPECT_EQ(World::SceneName(), vale);
+    EXPECT_FALSE(Leader().enteringBattle);
 }
 
 struct Thing { const char* scene; const char* name; Vec2 from; };
