@@ -18,6 +18,7 @@
 #include "presentation/TimeController.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
+#include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
 #include "ui/ScreenFade.h"
 #include "ui/UIController.h"
@@ -63,6 +64,12 @@ Routine PartyController::SitAtInn(bool) {
     Tracker::ST->timeController->SitCharacters();
 }
 
+// They are about to go out of view, and would never hear that the leader has gone.
+static void LeaveTriggers(Vec2 place) {
+    for (const Handle<TriggerController>& trigger : Scene().nearbyTriggerController.Copy())
+        if (trigger && trigger->onThisTrigger) Leader().CheckTrigger(*trigger, place);
+}
+
 Routine PartyController::GiveInnEffects(bool skipToCamped) {
     Log::Line("GIVIGN INN EFFECTS");
     const Held hands = Scene().disableAllClicking.Hold();
@@ -73,9 +80,12 @@ Routine PartyController::GiveInnEffects(bool skipToCamped) {
     const Vec3 lantern = Scene().lanternPosition->Position();
     leader.object.SetPosition(lantern);
     leader.pos = lantern;
+    LeaveTriggers(lantern);
     Run(PlaceCharactersInLocations(lantern));
     leader.Run(leader.DetectFog(3, 0, 0.05f, PlayerController::leadersTile));
-    Tracker::ST->screenFade->moveGoal = 0;
+    ScreenFade& dark = *Tracker::ST->screenFade;
+    dark.moveGoal = 0;
+    while (dark.object.IsActiveInScene() && dark.currentAlpha > 0) co_await NextFrame;         // whoever spoke now would stop it
 }
 
 Routine PartyController::PlaceCharactersInLocations(Vec3 lanternPosition) {

@@ -28,6 +28,7 @@
 #include "story/AlertController.h"
 #include "tests/Play.h"
 #include "ui/Bag.h"
+#include "ui/ScreenFade.h"
 #include "world/ContainerDataHandler.h"
 #include "world/EntityController.h"
 
@@ -466,6 +467,23 @@ TEST_F(Town, SuggestsAStayAtTheInn) {
     EXPECT_FALSE(camp.camping);
     EXPECT_TRUE(camp.torchStatus) << "as it was";
     EXPECT_EQ(Party().allCharacterControllers[1]->mySpriteRenderer->sortingLayer, "Characters");
+}
+
+// From anywhere in town: the bed is a button.
+TEST_F(Town, LeavesItsSignsBehindWhenThePartyGoesToBed) {
+    GoTo("town_Dizaruz_indoors", {2, 13});
+    Party().goldCoins = 50;
+    ASSERT_TRUE(Shown().shopTabActive);
+    Press(*Shown().buttonLineUp[2]);
+    for (int i = 0; i < 60 && !Tracker::ST->screenFade->object.IsActiveInScene(); ++i) stage.Frames();
+    for (int i = 0; i < 60 && Tracker::ST->screenFade->object.IsActiveInScene(); ++i) {
+        stage.Frames(10);
+        ClickOn(Party().partyMembers[2]->Position());
+        ASSERT_FALSE(Shown().talking && Tracker::ST->screenFade->currentAlpha > 0) << "before a dark room";
+    }
+    ClickOn(Party().partyMembers[2]->Position());
+    EXPECT_TRUE(Shown().talking);
+    EXPECT_FALSE(Shown().shopTabActive);
 }
 
 TEST_F(Town, KeepsFriendsInItsHall) {
