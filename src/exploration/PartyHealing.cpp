@@ -59,6 +59,9 @@ void PartyController::HealStats() {
     if (step.camps) step.firstAider = shown.firstAider;
     firstAidBonus = SkillOf(step.firstAider, "FirstAid");
     musicPlayerBonus = step.camps ? SkillOf(shown.musicPlayer, "Music") : 0;
+    const bool isFireMagic = progress.campfireState == 1;
+    healthMult = isFireMagic ? 0.5f : 1;
+    manaMult = isFireMagic ? 2 : 1;
 
     for (int slot = 0; slot < partyMembers.Count(); ++slot) {
         EntityStats& stats = *allCharacterStats[slot];

@@ -26,14 +26,12 @@
 
 void ToggleLight::ChangeCampfireState(int campfireState) {
     SoundController& sounds = Sounds();
-    struct Kind { float hue, health, mana; const Ref<Clip> sound; };
+    struct Kind { float hue; const Ref<Clip> sound; };
     const auto sound = [](const Cue& cue) { const List<Ref<Clip>>& bank = Sounds().*cue.list; return cue.place < bank.Count() ? bank[cue.place] : nullptr; };
-    const Kind kinds[] = {{0, 1, 1, sound(Cues::heals)}, {9, 0.5f, 2, sound(Cues::burns)}};
+    const Kind kinds[] = {{0, sound(Cues::heals)}, {9, sound(Cues::burns)}};
     Progress().campfireState = campfireState;
     if (campfireState < 0 || campfireState > 1) return;
     const Kind& kind = kinds[campfireState];
-    Party().healthMult = kind.health;
-    Party().manaMult = kind.mana;
     if (const Handle<SpriteRenderer> flames = campFire && campFire->ChildCount() > 3 ? campFire->Child(3)->Get<SpriteRenderer>() : nullptr) {
         Material& look = flames->OwnMaterial();
         look.SetFloat("_HueShift", kind.hue);

@@ -35,6 +35,22 @@ struct Party : Game {
 
 } // namespace
 
+TEST(PartyHealing, AMagicFireIsFeltInItsOwnGame) {
+    Party game;
+    game.kara.totalMaxMP = 400;
+    game.StateOf(game.kara).sleeping = true;
+    for (const int fire : {0, 1, 0}) {
+        SCOPED_TRACE(fire);
+        game.SetPools(game.kara, 10);
+        game.kara.hitPointsRemainder = game.kara.manaPointsRemainder = 0;
+        game.variables.myVariables = New<VariableBase>();               // another game has been loaded
+        game.variables.myVariables->campfireState = fire;
+        game.party.HealStats();
+        EXPECT_EQ(game.kara.hitPoints + game.kara.hitPointsRemainder, fire == 1 ? 11.25f : 12.5f);
+        EXPECT_EQ(game.kara.manaPoints + game.kara.manaPointsRemainder, fire == 1 ? 21 : 16);
+    }
+}
+
 TEST(PartyHealing, TimeHealsTheStanding) {
     struct Case { const char* when; float tired, tiredness; bool camps, sleeps, atInn; float life, lifeLeft; };
     for (const Case& c : {
