@@ -53,10 +53,11 @@ static void Darken(const EntityController& creature, float amount, float sneakin
     creature.entityShadows->stealthMod = sneaking;
 }
 
+// Whoever lies behind, unseen, looks like the others when somebody helps it up.
 static void FadeTo(EntityController& creature, float from, float to) {
-    if (!creature.object.IsActiveInScene()) return;
     creature.fadeIE.Stop();
-    creature.fadeIE = creature.Run(creature.Fade(1, to, from));
+    if (creature.object.IsActiveInScene()) creature.fadeIE = creature.Run(creature.Fade(1, to, from));
+    else creature.mySpriteRenderer->OwnMaterial().SetFloat("_ShaderAlpha", to);
 }
 
 void PlayerController::Sneak(bool playSound) {
@@ -85,7 +86,7 @@ void PlayerController::WalkUpright(bool playSound) {
     ShowStealth(0);
     for (const Handle<EntityController>& member : partyController->allCharacterControllers) {
         Darken(*member, 1, 1);
-        if (enteringBattle || !member->object.IsActiveInScene()) {
+        if (enteringBattle) {
             member->fadeIE.Stop();
             member->mySpriteRenderer->OwnMaterial().SetFloat("_ShaderAlpha", 1);
         } else FadeTo(*member, 0.5f, 1);

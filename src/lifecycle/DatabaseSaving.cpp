@@ -206,9 +206,9 @@ void Database::TakeDownLeader() {
     progress._playerLocationY = place.y;
     progress._playerLocationZ = place.z;
     progress._flipX = leader.mySpriteRenderer->flipX;
-    progress.hidden = leader.myEntityController->entityState->hidden;
-    const ToggleLight& torch = *Tracker::ST->toggleLight;
-    progress._torchStatus = Camps() ? torch.lightStatusBeforeCamp : torch.torchStatus;      // camps light it anyway
+    const ToggleLight& camp = *Tracker::ST->toggleLight;        // by its fire nobody hides and the torch burns: what counts is how it was before
+    progress.hidden = Camps() ? camp.stealthStatusBeforeCamp : leader.myEntityController->entityState->hidden;
+    progress._torchStatus = Camps() ? camp.lightStatusBeforeCamp : camp.torchStatus;
 }
 
 void Database::TakeDownClock() {

@@ -145,6 +145,10 @@ TEST_F(PlayerSensesTest, ThePartySneaksTogether) {
     game.Frames(60);
     EXPECT_EQ(leader.moveSpeed, 3);
     EXPECT_NEAR(leader.mySpriteRenderer->OwnMaterial().GetFloat("_ShaderAlpha"), 1, 0.001f);
+
+    bodo.object.SetActive(false);
+    leader.ToggleStealth(true);
+    EXPECT_EQ(bodo.entityController->mySpriteRenderer->OwnMaterial().GetFloat("_ShaderAlpha"), 0.5f) << "the fallen are as faint as the others when they rise";
 }
 
 struct TimidTest : PlayerSensesTest {

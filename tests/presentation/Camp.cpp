@@ -218,7 +218,11 @@ TEST_F(Camp, NightsAtAnInnAreThoseOfTheGame) {
 }
 
 TEST_F(Camp, IsThereAgainWhenTheGameIsLoaded) {
+    Press(*Shown().buttonLineUp[6]);
+    const auto sneaks = [] { return Leader().myEntityController->entityState->hidden; };
+    EXPECT_TRUE(sneaks());
     MakeCamp();
+    EXPECT_FALSE(sneaks());
     std::vector<Vec2> seats;
     for (const Handle<Object>& member : Party().partyMembers) seats.push_back(member->Position());
     InSlot("Save");
@@ -238,6 +242,7 @@ TEST_F(Camp, IsThereAgainWhenTheGameIsLoaded) {
     stage.Frames(120);
     EXPECT_FALSE(camp.camping);
     EXPECT_FALSE(camp.torchStatus);
+    EXPECT_TRUE(sneaks()) << "as before";
     EXPECT_FALSE(Scene().clickingDeactivated);
 }
 
