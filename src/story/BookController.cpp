@@ -157,7 +157,7 @@ bool BookController::MayAsk(int member) const { return Party().partyMembers[memb
 
 int BookController::WhoGreets() const {
     for (int i = 0; i < Party().partyMembers.Count(); ++i) if (MayAsk(i)) return i;
-    return 0;
+    return std::max(0, Party().partyMembers.IndexOf(thisSpeaker));
 }
 
 void BookController::OpenTalk() {

@@ -131,7 +131,7 @@ private:
     DialogueNode& Answer() const;                   // where the talk stands
     void OpenTalk();
     bool MayAsk(int member) const;          // whoever stands, and does not ask itself
-    int WhoGreets() const;                  // the first of them
+    int WhoGreets() const;                  // the first of them; whoever is alone talks to itself
     void OpenPages();
     void LearnLore();
     void MeetWords();

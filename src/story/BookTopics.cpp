@@ -199,7 +199,7 @@ void BookController::Ask(const std::string& word) {
 // ---- Who asks
 
 void BookController::SetAkerButton(int buttonNum) {
-    if (buttonNum >= Party().partyMembers.Count() || !MayAsk(buttonNum)) return;
+    if (buttonNum >= Party().partyMembers.Count() || (!MayAsk(buttonNum) && buttonNum != WhoGreets())) return;
     currentAskerNum = buttonNum;
     ShowTabs();
     Ask(currentWord);

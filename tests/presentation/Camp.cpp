@@ -296,6 +296,20 @@ TEST_F(Camp, IsWhereThePartyTalks) {
     EXPECT_FALSE(camp.camping);
 }
 
+TEST_F(Camp, WhoeverIsAloneTalksToItself) {
+    while (Party().partyMembers.Count() > 1) {
+        Shown().currentTalker = Shown().currentCharacter = Party().partyMembers[1];
+        Party().DismissCharacter();
+    }
+    MakeCamp();
+    ClickOn(Party().partyMembers[0]->Position());
+    stage.Frames(60);
+    Look("camp_alone");
+    EXPECT_TRUE(Shown().dialogueBook->IsActiveInScene());
+    EXPECT_NE(Shown().bookController->displayText->text, "");
+    for (int i = 0; i < 6; ++i) EXPECT_EQ(Shown().bookController->askerTabs[i]->object.IsActive(), i == 0);
+}
+
 // A monster comes to the fire: the battle is fought around it, and afterwards the party walks on.
 TEST_F(Camp, IsNoSafePlace) {
     const float pace = Tracker::ST->cameraController->cameraMoveSpeed;
