@@ -9,7 +9,6 @@
 #include "exploration/PartyController.h"
 #include "input/DismissController.h"
 #include "lifecycle/Database.h"
-#include "platform/Label.h"
 #include "platform/Log.h"
 #include "platform/Material.h"
 #include "platform/SpriteRenderer.h"
@@ -20,6 +19,7 @@
 #include "story/TriggerController.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/Bag.h"
+#include "ui/FreshScreen.h"
 #include "ui/UIState.h"
 #include "world/ArcaneBase.h"
 #include "world/ArcaneController.h"
@@ -115,8 +115,7 @@ void PlayerController::PutEverythingAside() {
     if (IsOn(shown.disarmController)) shown.disarmController->Get<DisarmController>()->CloseDisarmController();
     gameVariables->SetDropDownsInteractable(false);
     shown.SetButtonLineup(false);
-    for (const Handle<TextGraphic>& news : {Tracker::ST->alertText, Tracker::ST->overTopText}) if (news) news->object.SetActive(false);
-    for (const Handle<Object>& signs : {gameVariables->popUpHolder, gameVariables->topPopUpHolder}) if (signs) signs->DestroyChildren();
+    HideNews();
     if (const Handle<TutorialManager> tutorials = Tracker::ST->tutorialManager) tutorials->object.SetActive(false);
     shown.SetTutorialState(false);
     if (shown.stashIsOpen) shown.Bags().CloseStash();

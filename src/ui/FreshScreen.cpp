@@ -1,4 +1,5 @@
 #include "ui/FreshScreen.h"
+#include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "economy/RespecController.h"
@@ -6,6 +7,7 @@
 #include "input/DismissController.h"
 #include "lifecycle/StatTrackerController.h"
 #include "platform/Graphic.h"
+#include "platform/Label.h"
 #include "platform/Widgets.h"
 #include "story/AlertController.h"
 #include "ui/Bag.h"
@@ -20,9 +22,15 @@
 
 static void HideAll(const List<Handle<Object>>& things) { for (const Handle<Object>& thing : things) Show(thing, false); }
 
+void HideNews() {
+    for (const Handle<TextGraphic>& news : {Tracker::ST->alertText, Tracker::ST->overTopText}) if (news) news->object.SetActive(false);
+    for (const Handle<Object>& signs : {Variables().popUpHolder, Variables().topPopUpHolder}) if (signs) signs->DestroyChildren();
+}
+
 void CloseEverything() {
     UIController& shown = UI();
     Bag& bags = shown.Bags();
+    HideNews();
     shown.StopAll();
     if (shown.pickList) shown.pickList->Close();
     for (const Handle<Object>& flying : shown.flyingButtons) if (flying) flying->Destroy();

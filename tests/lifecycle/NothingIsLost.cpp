@@ -247,6 +247,7 @@ TEST_F(NothingIsLost, QuickLoadingEndsWhateverIsOpen) {
         }},
         Case{"a message", [&] { Saved().TellOfGame("LoadFailed", "This game could not be loaded", "for a reason"); }},
         Case{"the walk", [&] { ClickOn({15, -30}); }},
+        Case{"news", [&] { Variables().ShowOverTopText("9 of 9 lamps burn", {1, 1, 1, 1}, 3); }},
         Case{"the way to the fire", [&] { Progress().campEnabled = true; Shown().ToggleButtonLineup(); Variables().AttemptCamp(); stage.Frames(20); }},
         Case{"the death of all", [&] { Variables().ActivateDeathMode(); stage.Frames(240); }},
         Case{"the way into a battle", [&] {
@@ -271,6 +272,7 @@ TEST_F(NothingIsLost, QuickLoadingEndsWhateverIsOpen) {
         stage.Frames(90);
         EXPECT_EQ(World::SceneName(), caverns);
         EXPECT_EQ(Party().goldCoins, 33);
+        EXPECT_FALSE(Tracker::ST->overTopText->object.IsActive());
         EXPECT_FALSE(Leader().myEntityController->entityState->hidden) << "the party walks as it was saved";
         for (int i : {1, 2}) EXPECT_GT(Distance(Vec2(Party().partyMembers[i]->Position()), Vec2(Leader().object.Position())), 0.5f) << "friends step aside";
         ExpectAField();
