@@ -2,6 +2,7 @@
 #include "combat/CombatController.h"
 #include "combat/GenerateMonsterRoster.h"
 #include "core/GameVariables.h"
+#include "core/ParserRecords.h"
 #include "core/Parts.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
@@ -30,10 +31,17 @@
 
 // ---- Places
 
+// What only some would say here waits until one of them comes along.
+static bool LacksSpeakers(const TriggerController& trigger) {
+    if (trigger.invokeFunction != "ChooseChatter") return false;
+    for (const std::string& hero : trigger.listOfStrings) if (Parser::GetHeroIndex(hero) >= 0) return false;
+    return !trigger.listOfStrings.IsEmpty();
+}
+
 bool PlayerController::CheckTrigger(TriggerController& trigger, Vec2 place) {
     if (!trigger.colliderBounds) return false;
     if (trigger.colliderBounds->Bounds().Contains(place)) {
-        if (trigger.triggerByUse) return false;
+        if (trigger.triggerByUse || LacksSpeakers(trigger)) return false;
         if (!trigger.onThisTrigger) trigger.TriggerInitiate();
         trigger.DisableTrigger();
         return true;

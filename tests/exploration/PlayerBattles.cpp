@@ -134,6 +134,15 @@ TEST_F(PlayerBattlesTest, TriggersKnowWhoIsInTheirArea) {
     EXPECT_TRUE(leader.CheckTrigger(trap, {0.5f, 0}));
     trap.triggerByUse = true;
     EXPECT_FALSE(leader.CheckTrigger(trap, {0, 0}));
+    trap.triggerByUse = trap.onThisTrigger = false;
+    trap.disableFirstTime = true;
+    trap.invokeFunction = "ChooseChatter";
+    for (const char* speaker : {"Reziri", "Bodo"}) {
+        trap.listOfStrings = {speaker};
+        EXPECT_EQ(leader.CheckTrigger(trap, {0.5f, 0}), speaker == std::string("Bodo"));
+        EXPECT_EQ(trap.object.IsActive(), speaker != std::string("Bodo")) << "what only Reziri would say waits until he is here";
+    }
+    trap.object.SetActive(true);
 
     trap.onThisTrigger = trap.disableOnLeave = true;
     EXPECT_FALSE(leader.CheckTrigger(trap, {0.6f, 0}));
