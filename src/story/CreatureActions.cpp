@@ -151,7 +151,7 @@ class CreatureTriggers : public TriggerActions {
                 if (Party().partyMembers[i]->name != name) continue;
                 EntityController& member = *Party().allCharacterControllers[i];
                 Seat(member);
-                member.object.SetActive(true);
+                member.object.SetActive(i > 0);             // for the first the leader's figure stands where it stands
                 member.anim->SetFloat("MoveX", 0);
             }
         }

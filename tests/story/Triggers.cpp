@@ -160,6 +160,7 @@ TEST_F(Spot, CreaturesDoAsTheyAreTold) {
     trigger.listOfStrings = {"Kara/7/-3", "Nobody/1/1"};
     trigger.SendAMessage("TeleportCharacters");
     EXPECT_EQ(Vec2(game.party.partyMembers[0]->Position()), Vec2(7, -3));
+    EXPECT_FALSE(game.party.partyMembers[0]->IsActive()) << "the leader would be seen twice";
 
     Log::Collector log;
     trigger.SendAMessage("Fly");
