@@ -274,7 +274,7 @@ void PartyController::GenerateInterest() {
     const Handle<Object> sign = Content::Template("Prefabs/Highlighters/Attention1");
     if (!sign) return;
     for (int i = 0; i < partyMembers.Count() && i < heroes.Count(); ++i) {
-        if (!heroes[i]->unmetKeywords || heroes[i]->unmetKeywords.IsEmpty()) continue;
+        if (!heroes[i]->unmetKeywords || heroes[i]->unmetKeywords.IsEmpty() || !allCharacterStats[i]->Stands()) continue;
         const Handle<Object> marker = sign->Copy(partyMembers[i]->Position());
         marker->SetParent(partyMembers[i]);
         marker->SetLocalScale({0.4f, 0.4f, 0.4f});

@@ -1,4 +1,5 @@
 #include "core/GameVariables.h"
+#include "core/HeroBase.h"
 #include "core/Services.h"
 #include "core/VariableBase.h"
 #include "exploration/LoadNewArea.h"
@@ -355,6 +356,30 @@ TEST_F(Camp, TheFallenGetUpAndFight) {
     ASSERT_GT(stats.totalHitPoints, 0);
     Meet({"cave_rat_1-1"});
     EXPECT_TRUE(AwaitHero());
+}
+
+// Whatever the fallen had to say: by pad, those who can talk are meant.
+TEST_F(Camp, NobodyTalksToTheFallen) {
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(AwaitHero());
+    const Handle<Object> fallen = Party().partyMembers[2];
+    ASSERT_FALSE(fallen->Get<EntityStats>()->heroBase->unmetKeywords.IsEmpty());
+    Fight().combatCalculator->Run(Fight().combatCalculator->InitiateDeath(fallen));
+    stage.Frames(120);
+    Flee();
+    Press(Shown().Bags().combatContinue->object);
+    stage.Frames(150);
+    MakeCamp();
+    EXPECT_FALSE(fallen->Get<EntityController>()->actionAlert);
+    ClickOn(fallen->Position());
+    EXPECT_FALSE(Shown().talking);
+    const auto pad = InputEvents::Attach();
+    InputEvents::Press(pad, PadButton::West);
+    stage.Frames(5);
+    InputEvents::Release(pad, PadButton::West);
+    stage.Frames(60);
+    EXPECT_TRUE(Shown().talking);
+    EXPECT_EQ(Shown().currentTalker, Party().partyMembers[1]);
 }
 
 // Nobody sits down in the arena, whoever brought the party there.
