@@ -135,7 +135,7 @@ void InteractionJoystick::GatherCreatures() {
 // Whoever sits farther off is walked up to.
 void InteractionJoystick::GatherCompanions() {
     for (const Handle<EntityController>& it : Party().allCharacterControllers) {
-        if (!it || it->entityState->petrified || Party().partyMembers[0] == Handle<Object>(it->object)) continue;
+        if (!it || it->entityState->petrified || it->entityState->dead || Party().partyMembers[0] == Handle<Object>(it->object)) continue;
         Offer(it->object, 10, LookOf(*it), [it, reach = rangeToReach] {
             const std::function<void()> press = PlayerController::PressOn(it);
             const bool isNear = Distance(Vec2(it->object.Position()), Vec2(Leader().object.Position())) <= reach;
