@@ -45,8 +45,11 @@ static std::string NoteOn(const QuestBase& quest, const std::string& mainQuest, 
 void QuestPage::Gather() {
     const List<Ref<QuestBase>>& quests = Variables().myQuests;
     for (int i = 0; i < quests.Count(); ++i) {
-        const QuestBase& quest = *quests[i];
-        if (!IsShown(quest)) continue;
+        QuestBase& quest = *quests[i];
+        if (!IsShown(quest)) {
+            quest.seen |= quest.completed;          // nobody has to look for what is done
+            continue;
+        }
         const bool hasBegun = !quest.phases.IsEmpty() && quest.phases[0]->completed;
         const char* color = quest.completed ? "#FFDF40" : hasBegun ? "#00BFFF" : "#FFFFFF";
         const Handle<Object> giver = GiverOf(quest);
@@ -54,6 +57,7 @@ void QuestPage::Gather() {
              .level = quest.seen ? "" : "!", .text = LocalizationHelper::GetQuestInfo(quests[i], Words::Description, "Quests_Main"),
              .icon = giver ? giver->Get<SpriteRenderer>()->sprite : nullptr, .isBright = true, .note = NoteOn(quest, Say("Main Quest"), Say("Done"))});
     }
+    Journal::CheckQuestAlerts();
     if (!std::exchange(opens_, false)) return;
     for (std::size_t i = 0; i < entries_.size(); ++i) if (Parser::GetQuestNum(quests, entries_[i].name) == Shown().questNum) chosen_ = int(i);
 }

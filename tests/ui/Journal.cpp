@@ -3,6 +3,7 @@
 #include "core/ParserQuests.h"
 #include "core/Services.h"
 #include "core/TraitBase.h"
+#include "core/VariableBase.h"
 #include "economy/RecipeHolder.h"
 #include "economy/RecipeList.h"
 #include "input/ButtonHighlighter.h"
@@ -59,6 +60,23 @@ TEST_F(JournalTest, TellsOfQuests) {
     EXPECT_EQ(press(page.showAllQuests), 1) << "done ones alone";
     EXPECT_EQ(press(page.showLeadQuests), 0);
     EXPECT_EQ(press(page.showKillQuests), 1);
+}
+
+// The list hides what is done: nobody could ever read it, and the book in the corner would shine for good.
+TEST_F(JournalTest, HasNothingNewOfWhatIsDone) {
+    const List<Ref<QuestBase>>& quests = Variables().myQuests;
+    for (const Ref<QuestBase>& quest : quests) {
+        quest->completed = true;
+        quest->seen = false;
+    }
+    ASSERT_TRUE(Parser::CheckQuestAlerts(quests));
+    Progress().loreEnabled = true;
+    Journal::CheckQuestAlerts();
+    const Image& book = *Shown().loreDropdown->Get<Image>();
+    const Color shines = book.color;
+    UI().ToggleQuests();
+    stage.Frames(3);
+    EXPECT_NE(book.color, shines);
 }
 
 TEST_F(JournalTest, TellsWhatARecipeNeeds) {
