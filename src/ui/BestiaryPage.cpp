@@ -51,6 +51,7 @@ void BestiaryPage::FillMonsterStatBoxes() {
 
 void BestiaryPage::Enabled() {
     opens_ = true;
+    object.Parent()->Child("Title")->SetActive(true);           // a game may have been loaded while the portraits hid it
     ListPage::Enabled();
 }
 

@@ -58,11 +58,10 @@ void Bag::Build(const Element& area, const List<Handle<Object>>& slots, int colu
         }
 }
 
-// The chosen slot may stand for a thing on another page. While two grids stand side by side, it is just the slot that was pressed.
+// The chosen slot may stand for a thing on another page. While two grids stand side by side, there is no card, and each keeps its page.
 int Bag::ChosenPlace() const {
-    if (!currentlySelectedItem || !Things::Holds(currentlySelectedItem->name, "ItemInv")) return -1;
-    const Handle<Object> thing = duplicateOpen ? EndAt(currentlySelectedItem, false).thing : currentItem;
-    return thing && thing->Parent() == Party().inventoryHolder ? thing->SiblingIndex() : -1;
+    const bool isOfBag = !duplicateOpen && currentlySelectedItem && Things::Holds(currentlySelectedItem->name, "ItemInv");
+    return isOfBag && currentItem && currentItem->Parent() == Party().inventoryHolder ? currentItem->SiblingIndex() : -1;
 }
 
 void Bag::ToggleSlotSizes() {

@@ -210,6 +210,10 @@ TEST_F(HeroSheetOnScreen, ShowsEveryPage) {
     Press(Shown().statsLineUp.Last()->Child(1));
     EXPECT_TRUE(Shown().Bags().duplicateOpen);
     Look("two");
+    Shown().Bags().ChangeDupInventoryRange(1);
+    Press(Shown().Bags().DupItemInvSlot[0]);
+    Press(Shown().statsLineUp.Last()->Child(0));
+    EXPECT_EQ(Party().itemStartNum, 0) << "a press in the second grid turns no page of the first";
     Press(Portrait(0));
     EXPECT_FALSE(IsOpen());
     EXPECT_FALSE(Shown().Bags().duplicateOpen);
