@@ -2,6 +2,7 @@
 #include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
 #include "core/ParserInventory.h"
+#include "core/ParserRecords.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -113,6 +114,7 @@ Handle<Object> TutorialObject::Find(const std::string& name, int index, const st
         const int place = PlaceOf(thing);
         index = place < Party().inventoryItems.Count() ? Shown().Bags().PlaceFor(*Party().inventoryItems[place]) : -1;
     }
+    if (name == "ui_playerSlots" && !characterReference.empty()) index = Parser::GetHeroIndex(characterReference);
     if (name == "ItemInvSlot") index = (thing.empty() ? index : PlaceOf(thing)) - Party().itemStartNum;
     return Linked(UI().Having(name), name, index);
 }

@@ -1,5 +1,6 @@
 #include "abilities/CombatAbilities.h"
 #include "core/GameVariables.h"
+#include "core/ParserRecords.h"
 #include "core/Services.h"
 #include "input/BinaryChoiceController.h"
 #include "input/InteractionJoystick.h"
@@ -58,6 +59,14 @@ TEST_F(Lessons, LeadFromTheFirstChestToTheFirstSave) {
     ASSERT_TRUE(Await("Spells"));
     stage.Frames(100);
     Look("lesson_spells");
+    const auto pointsAt = [] { return Shown().ui_playerSlots.IndexOf(Panel().activeTutorial->tutorialObject[Panel().activeTutorial->currentIndex]->pointToThis); };
+    EXPECT_EQ(pointsAt(), Parser::GetHeroIndex("Veriviv"));
+    Shown().itemToSwap1 = Shown().ui_playerSlots[1];
+    Shown().itemToSwap2 = Shown().ui_playerSlots[2];
+    UI().PerformCharacterSwap();
+    stage.Frames(3);
+    EXPECT_EQ(pointsAt(), Parser::GetHeroIndex("Veriviv")) << "wherever she walks";
+    ASSERT_TRUE(Await("Spells"));
     Press(*Button("Continue"));
     ASSERT_TRUE(Await("Camp"));
     stage.Frames(100);
