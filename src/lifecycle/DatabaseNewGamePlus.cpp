@@ -164,6 +164,7 @@ void Database::Rejuvenate(HeroBase& hero, const HeroBase& fresh, int place) cons
     hero.traitPoints = 2;
     hero.abilityPoints = 1;
     if (place < 2) hero.skillPoints = place == 0 ? 100 : 10;
+    hero.sawSkillPoints = hero.sawAbilityPoints = hero.sawTraitPoints = false;
     hero.arcaneLeaksFound = newList;
     hero.canJoinParty = hero.hasJoined = hero.waiting = hero.atKiosk = hero.flipX = false;
     hero.LVL = hero.experiencePoints = 1;

@@ -26,6 +26,7 @@ struct NewGamePlus : AtTitle {
         Hero().LVL = 9;
         Hero().heroBase->renamedName = "Mirabel";
         Hero().heroBase->myTextureIndex = 2;
+        Hero().heroBase->sawSkillPoints = Hero().heroBase->sawTraitPoints = true;
         Party().AddAbilitiesToHero(0, {"Gouge", "Wallop", "Hurry", "Hamstring"});
         Party().goldCoins = 1239;
         const Ref<MonsterBase> rat = New<MonsterBase>();
@@ -77,6 +78,7 @@ TEST_F(NewGamePlus, KeepsWhatMadeTheHeroesStrong) {
     EXPECT_GT(Hero().hitPoints, 5);
     EXPECT_EQ(Hero().skillPoints, 100);
     EXPECT_EQ(Hero().traitPoints, 2);
+    for (const Handle<Object>& mark : {Shown().ui_skillIndicators[0], Shown().ui_traitIndicators[0]}) EXPECT_TRUE(IsOn(mark)) << mark->name;
     for (const char* ability : {"Parry", "Focus", "Gouge"}) EXPECT_TRUE(Parser::FindAbility(Hero().skillsHolder->myAbilities, ability)) << ability;
     EXPECT_FALSE(Parser::FindAbility(Hero().skillsHolder->myAbilities, "Hamstring")) << "the fifth, and never mastered";
     Look("again_begun");
