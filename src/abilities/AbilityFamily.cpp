@@ -17,6 +17,7 @@
 #include "ui/BattleControls.h"
 #include "ui/QuickSlotButton.h"
 #include "ui/UIState.h"
+#include "world/EntityController.h"
 
 DESCRIBE(AbilityFamily);
 
@@ -155,6 +156,12 @@ void AbilityFamily::AskForOneNear() const {
 }
 
 // ---- Ways
+
+// Whoever has nowhere farther to go, as in a corner, stays.
+Vec3 AbilityFamily::FarthestOf(const List<Vec3>& tiles, const CombatController& who) const {
+    const Vec3 own = Caster().object.Position(), from = who.object.Position(), goal = Hits().GetFurthestTile(own, from, tiles, who.entityController->moveMask);
+    return Distance(Vec2(goal), Vec2(own)) > Distance(Vec2(from), Vec2(own)) ? goal : CombatCalculator::noTile;
+}
 
 Routine AbilityFamily::Dash(Handle<CombatController> who, Vec3 tile, float speed) const {
     who->pos = tile;

@@ -67,6 +67,7 @@ protected:
     void AnswerByItself() const;                                            // presses the target that an automatic turn chose
 
     // ---- Ways
+    Vec3 FarthestOf(const List<Vec3>& tiles, const CombatController& who) const;       // from the caster, for somebody whom it drives away
     Routine Dash(Handle<CombatController> who, Vec3 tile, float speed) const;           // straight there, in tiles a second
 
     // ---- Blows

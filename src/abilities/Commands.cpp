@@ -96,10 +96,10 @@ Vec3 Commands::Nearer(CombatController& who, const List<Vec3>& taken) const {
 Vec3 Commands::Farther(CombatController& who, const List<Vec3>& taken) const {
     const Layers mask = who.entityController->moveMask;
     const Vec3 from = who.object.Position();
-    const auto& [low, high] = Battlefield::window;           // nobody is sent to its edge
-    const List<Vec3> tiles = Hits().GetFreeTilesLimitedScope(from, who.entityController, mask, true, low.x, high.x, low.y, high.y).Copy();
+    const auto& [low, high] = Battlefield::window;           // with its edge
+    const List<Vec3> tiles = Hits().GetFreeTilesLimitedScope(from, who.entityController, mask, true, low.x - 1, high.x + 1, low.y - 1, high.y + 1).Copy();
     Leave(tiles, taken);
-    return Hits().GetFurthestTile(Caster().object.Position(), from, tiles, mask);
+    return FarthestOf(tiles, who);
 }
 
 // ---- Fear
@@ -259,7 +259,7 @@ Routine Commands::Rally_Phase3() {
     const Handle<Object> thing = CasterStats()._ItemTrinket;
     const Handle<ItemHolder> holder = thing ? thing->Get<ItemHolder>() : nullptr;
     const bool hasShawm = holder && holder->itemBase && holder->itemBase->identifiedName.find("Shawm") != std::string::npos;
-    const int steps = int(Down(Level("Rally") / 3)) + 1 + hasShawm;
+    const int steps = int(Down(Level("Rally") / 3)) + 1 + hasShawm, own = Caster().moveLimit;
     Show(Shown().InBattle().delayTurnButton, false);
     ClearMarks();
     Abilities().DisableOutliners(true);
@@ -291,6 +291,7 @@ Routine Commands::Rally_Phase3() {
     Practise("Rally");
     const Routine walk = WaitForWalkers();
     co_await walk;
+    Caster().moveLimit = own;                                       // coming along with the others costs it no steps of its own
     GoOnLater(*row, 0.65f);
 }
 

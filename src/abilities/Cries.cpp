@@ -82,7 +82,7 @@ void Cries::Startle(CombatController& who, const List<Vec3>& taken) {
     const Handle<EntityController> body = who.entityController;
     battle.potentialTiles = Hits().GetFreeTiles(from, body, body->moveMask, true).Copy();
     battle.potentialTiles.RemoveIf([&](const Vec3& tile) { return taken.Contains(tile); });
-    battle.chosenTile = Hits().GetFurthestTile(Caster().object.Position(), from, battle.potentialTiles, body->moveMask);
+    battle.chosenTile = FarthestOf(battle.potentialTiles, who);
     if (battle.chosenTile == CombatCalculator::noTile) return;
     Abilities().EnableEntityBuffers(false, true, false);
     who.entityStats->myBuffer->SetActive(false);

@@ -54,7 +54,6 @@ void Stances::FinishUse(AbilityBase& ability) {
 
 void Stances::GoFarther(float steps) {
     CombatController& caster = Caster();
-    if (CasterStats().rooted) return Abilities().ShowWord(caster.object, "Rooted", {1, 0, 0.9f, 1});
     caster.moveLimit += int(steps);
     if (Battle().enemiesList.Contains(caster.object)) return;
     Battle().showAvailableMoves = true;
@@ -106,6 +105,7 @@ void Stances::Audacity() {
 }
 
 void Stances::Hurry() {
+    if (RefuseRooted()) return;
     const float steps = TowardZero(Down(Level("Hurry")) / 3 + 1);
     Hits().bonusDamageMult += (Level("Hurry") - 1) * Row("Hurry")->dmgMult - 0.25f;
     Take("Hurry", {.flash = white, .sound = Cues::guardRises, .steps = steps}, {{"HurryMovement", "buff_speed", "modMovementRate", steps}});

@@ -1,5 +1,6 @@
 #include "core/AbilityBase.h"
 #include "combat/AutomaticTurns.h"
+#include "core/ParserRecords.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "rules/StatChange.h"
@@ -99,6 +100,19 @@ TEST_F(OwnTurns, UseWhatTheyCan) {
         Battle::Fighter(rat).lastSpecialUsed = {c.last};
         EXPECT_EQ(Decide({"Ability Self Ability Howl"}), c.chosen);
         EXPECT_TRUE(cycler.actionList.IsEmpty());
+    }
+}
+
+// Chance never draws what burns everybody on the way.
+TEST_F(OwnTurns, SpareTheirFriends) {
+    const SkillsHolder& all = *Content::Template("Prefabs/Game/skills")->Get<SkillsHolder>();
+    battle.BeginTurn(kara);
+    kara.totalManaPoints = 99;
+    for (const auto& [spell, isDrawn] : {std::pair{"FlameLance", false}, {"WaveOfFire", false}, {"PoisonDart", true}, {"MagicMissile", true}}) {
+        const Ref<SpellBase> known = DeepCopy(Parser::GetSpellBase(all.mySpells, spell));
+        known->isLearned = true;
+        kara.skillsHolder->mySpells = {known};
+        EXPECT_EQ(Decide({"Spell Nearest Spell Random"}), isDrawn ? spell : "") << spell;
     }
 }
 

@@ -296,11 +296,74 @@ TEST_F(Neighbours, TheRootedStayWhateverHurriesThem) {
         hero->moveLimit = 0;
         const float mana = hero->entityStats->totalManaPoints;
         PressSlot(1);
-        if (name == std::string("Hurry")) EXPECT_TRUE(IsSaid("Rooted"));
+        const bool isRefused = name == std::string("Hurry");
+        EXPECT_EQ(IsSaid("Rooted"), isRefused);
         if (Fight().waitingForResponse) ClickOn(Rat().pos);
         stage.Frames(60);
-        EXPECT_LT(hero->entityStats->totalManaPoints, mana);
+        EXPECT_EQ(hero->entityStats->totalManaPoints < mana, !isRefused);
         EXPECT_EQ(hero->moveLimit, 0);
+        SkipTurns(1);
+    }
+}
+
+// Also at the first level: through the victim's next turn.
+TEST_F(Neighbours, IceHoldsWhomItHits) {
+    for (const char* name : {"IceBlock", "IcyGrip", "GlacialShards"}) {
+        SCOPED_TRACE(name);
+        ASSERT_TRUE(Prepare(name, 1));
+        Rat().entityStats->resistIce = -200;                // luck frees it no sooner
+        PressSlot(1);
+        ClickOn(Rat().pos);
+        PassTurn();
+        for (int i = 0; i < 1200 && !(Fight().currentEntity == Rat().object && Fight().isHandedOver); ++i) {
+            if (IsHerosTurn() && Fight().isHandedOver) Fight().SkipTurn();
+            if (Fight().currentEntity == Rat().object && Rat().entityStats->frozen) break;
+            stage.Frames();
+        }
+        EXPECT_TRUE(Fight().currentEntity == Rat().object);
+        if (name == std::string("IceBlock")) EXPECT_TRUE(Rat().entityStats->frozen);
+        else EXPECT_EQ(Rat().moveLimit, 1);
+        SkipTurns(6);
+        EXPECT_FALSE(Effect(Rat(), "Chilled")) << "it melts";
+    }
+}
+
+// At the rim of the field, too. In a corner there is nowhere to go.
+TEST_F(Neighbours, NobodyIsDrivenNearer) {
+    for (const char* name : {"Repel", "Growl"})
+        for (const auto& [from, isCornered] : {std::pair{Vec2{5, 0}, false}, {Vec2{6, 0}, false}, {Vec2{6, 3}, true}, {Vec2{-7, -3}, true}}) {
+            SCOPED_TRACE(Log::Joined(name, " from ", from));
+            CombatController* hero = Prepare(name, 9);
+            ASSERT_TRUE(hero);
+            Rat().object.SetPosition(Rat().pos = {from, -1});
+            Rat().entityStats->resistFear = Rat().entityStats->willpower = -999;
+            stage.Frames(2);
+            PressSlot(1);
+            if (Fight().waitingForResponse) ClickOn(from);
+            for (int i = 0; i < 30 || Fight().combatAbilities->IsAtWork(); ++i) stage.Frames();
+            const Vec2 own = hero->pos, to = Rat().object.Position();
+            if (isCornered) EXPECT_EQ(to, from);
+            else EXPECT_GT(Distance(own, to), Distance(own, from)) << Log::Joined(to);
+            Fight().SkipTurn();
+            PassTurn();
+        }
+}
+
+TEST_F(Neighbours, WhoeverRalliesHasTheSameStepsAfterwards) {
+    for (const bool roundSomebodyElse : {false, true}) {
+        SCOPED_TRACE(roundSomebodyElse);
+        CombatController* hero = Prepare("Rally", 1);
+        ASSERT_TRUE(hero);
+        CombatController& friendly = *Party().allCharacterCC[Party().allCharacterCC[0].OrNull() == hero];
+        friendly.object.SetPosition(friendly.pos = {-3, 0, -1});
+        stage.Frames(2);
+        const int steps = hero->moveLimit;
+        ASSERT_GT(steps, 1);
+        PressSlot(1);
+        ClickOn(roundSomebodyElse ? friendly.pos : hero->pos);
+        for (int i = 0; i < 90 || !MayWalk(); ++i) stage.Frames();
+        EXPECT_EQ(Vec2(hero->pos) != Vec2(), roundSomebodyElse);
+        EXPECT_EQ(hero->moveLimit, steps);
         SkipTurns(1);
     }
 }
