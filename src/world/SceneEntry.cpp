@@ -52,10 +52,18 @@ std::string SceneController::Problem(const Object*) const {
     return combatName.empty() || Content::FileOf("scenes", combatName) ? "" : "its battles have no place: there is no " + combatName;
 }
 
+// One field serves many places: whoever is met there is as strong, and leaves as much behind, as fits the place that the party came from.
+static ClassWide<int> levelOfPlace{1};
+static void TakeLevel(SceneController& scene) {
+    if (scene.IsBattlefield()) scene.sceneLevel = levelOfPlace;
+    else levelOfPlace = scene.sceneLevel;
+}
+
 void SceneController::Created() {
     SceneController::sceneController = *this;
     sceneManager = object;
     sceneName = World::SceneName();
+    TakeLevel(*this);
     useMask = Layers::Named({"Obstructions", "Ceiling"});
     if (exitContainer && exitList.IsEmpty()) exitList.AddAll(exitContainer->Children());
     TakeOthers();

@@ -228,7 +228,7 @@ TEST(Traits, AreWhatIsSaidOfThem) {
             return b.bearer->totalHitPoints - 500;
         }},
         {"LampMothBound", 0, 50, [](Bout& b) { b.RaiseMoons({1, 2, 3}); b.Run({"turnStart"}); return 1000 - b.bearer->totalHitPoints; }},
-        {"LampMothPlace", 1, 3, [](Bout& b) { b.battle.scene.sceneLevel = 4; b.bearer->LevelExtra(); return b.bearer->LVL; }},
+        {"LampMothPlace", 1, 3, [](Bout& b) { b.battle.scene.sceneLevel = 5; b.bearer->LevelExtra(); return b.bearer->LVL; }},
         // ---- The slime mother
         {"SlimeMotherPride", 1, 2, [](Bout& b) { b.Live(); return b.cub.LVL; }},
         {"SlimeMotherBoils", 0, 1, [](Bout& b) {
