@@ -84,6 +84,8 @@ void Cries::Startle(CombatController& who, const List<Vec3>& taken) {
     battle.potentialTiles.RemoveIf([&](const Vec3& tile) { return taken.Contains(tile); });
     battle.chosenTile = FarthestOf(battle.potentialTiles, who);
     if (battle.chosenTile == CombatCalculator::noTile) return;
+    who.SetEnabled(true);
+    who.moveLimit = 1;
     Abilities().EnableEntityBuffers(false, true, false);
     who.entityStats->myBuffer->SetActive(false);
     who.EnterField(battle.chosenTile.x, battle.chosenTile.y);
@@ -118,8 +120,6 @@ Routine Cries::Growl_Phase2() {
         if (!Takes("Growl", stats.resistFear > 100 ? 25 : stats.resistFear, CasterStats().willpower, false)) continue;
         CombatController& who = *hearer->Get<CombatController>();
         Hits().defenders.Add(hearer);
-        who.SetEnabled(true);
-        who.moveLimit = 1;
         if (!who.IsBound()) Startle(who, taken);
     }
     Hits().AttemptAbility({row}, false, false, level, true);

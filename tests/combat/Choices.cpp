@@ -341,6 +341,8 @@ TEST_F(Neighbours, NobodyIsDrivenNearer) {
             PressSlot(1);
             if (Fight().waitingForResponse) ClickOn(from);
             for (int i = 0; i < 30 || Fight().combatAbilities->IsAtWork(); ++i) stage.Frames();
+            EXPECT_TRUE(MayWalk());
+            EXPECT_FALSE(Rat().IsEnabled()) << "it would take the presses that are meant for the hero";
             const Vec2 own = hero->pos, to = Rat().object.Position();
             if (isCornered) EXPECT_EQ(to, from);
             else EXPECT_GT(Distance(own, to), Distance(own, from)) << Log::Joined(to);
