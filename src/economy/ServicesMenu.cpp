@@ -48,6 +48,7 @@ void ServicesMenu::ServicesToggle() {
     if (!row || row->Parent() != column) return;
     Sounds().Play(Cues::pageIsTurned, 0.25f);
     Show(*row);
+    if (IsSkill(*row)) training->FocusOnLesson();
 }
 
 void ServicesMenu::TellAbout(const Object& row) {

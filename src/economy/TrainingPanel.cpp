@@ -7,6 +7,7 @@
 #include "core/Tracker.h"
 #include "economy/ShopController.h"
 #include "exploration/PartyController.h"
+#include "input/Navigation.h"
 #include "platform/Content.h"
 #include "platform/Graphic.h"
 #include "platform/Label.h"
@@ -78,4 +79,7 @@ void TrainingPanel::TrainSkill() {
     SoundController& sounds = Sounds();
     sounds.Play(Cues::coinsFall);
     Write();
+    FocusOnLesson();
 }
+
+void TrainingPanel::FocusOnLesson() const { if (trainButton->interactable) Navigation::GoOnAt(trainButton->object); }

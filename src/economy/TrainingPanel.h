@@ -20,6 +20,7 @@ class TrainingPanel : public Component {
 
     void TrainSkillSetup(const ShopController& keeper, const std::string& offer);      // "Brew/1/5": from level 1 on, until 5
     void TrainSkill();
+    void FocusOnLesson() const;                         // by keys and pads, as long as there is one to be had
     void Update() override;                             // another hero came on show, or the gold has changed
 
 private:

@@ -202,7 +202,7 @@ void Navigation::Offer(const List<Handle<Object>>& buttons, Handle<Object> targe
 
 void Navigation::GoOnAt(Handle<Object> target) {
     const Handle<UIJoystickController> driver = Tracker::ST->uiJoystickController;
-    if (driver && driver->IsPlayedByButtons()) driver->SetNewHighlightTarget(target);
+    if (driver && driver->IsPlayedByButtons()) driver->StayAt(target);
 }
 
 void Navigation::Forget() {

@@ -41,6 +41,7 @@ bool UIJoystickController::TakeMenuButtons() {
     TakeSelect();
     if (Scene().inMenu) return false;
     const KeyMapperController& keys = Keys();
+    leadsToCard_ = hAxis == 0 && yAxis == 0 && (leadsToCard_ || keys.gpadWest[0]);
     UIController& shown = UI();
     // They work wherever the frame stands on the field.
     if ((keys.gpadStart[0] || keys.gpadNorth[2] || (keys.gpadRTriggerValue > 0.25f && !Scene().inCombat)) && Tracker::ST->buttonLists->combatState == 1 && !Navigation::HasWindow()) SwitchToButtons();
@@ -139,6 +140,7 @@ void UIJoystickController::ShowKeysOfWindow() {
     const Handle<Object> target = Frame().myTarget, exit = Navigation::WayOut(spots);
     const struct { Handle<Object> button; const char* name; } all[] = {
         {target, "confirm"},
+        {OnCardOfThing(), "use"},
         {exit == target ? nullptr : exit, "back"},
         {Navigation::Page(spots, target, false), "page back"},
         {Navigation::Page(spots, target, true), "page on"},

@@ -3,6 +3,7 @@
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
+#include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "input/ButtonHighlighter.h"
 #include "input/ButtonLists.h"
@@ -81,6 +82,11 @@ void UIJoystickController::SetNewHighlightTarget(Handle<Object> target) {
     CloseNote();
     if (const Handle<TooltipController> note = NoteOf(before)) note->CancelPressHover();
     Explain(target);
+}
+
+void UIJoystickController::StayAt(Handle<Object> target) {
+    SetNewHighlightTarget(target);
+    framesToRow_ = 0;
 }
 
 void UIJoystickController::ResetHJoystickHighlights(Handle<Object> buttonTarget) {
@@ -205,12 +211,13 @@ bool UIJoystickController::MoveInMenus() {
     else if (lostFrame_ == 0) lostFrame_ = Time::frameNumber;
     if (IsPlayedByButtons() && lostFrame_ == Time::frameNumber) return true;        // in the next frame a new page has filled
     if (IsPlayedByButtons() && lostFrame_ > 0) Settle();
-    if (framesToRow_ > 0 && --framesToRow_ == 0) ReturnToRow();
+    if (framesToRow_ > 0 && --framesToRow_ == 0 && !Party().usingOptionOnCharacter) ReturnToRow();       // first a hero is chosen
     if (hAxis != 0 || yAxis != 0) Push({hAxis, yAxis});
     // Who just took up pad or keys sees first what a press would do. By keys, the way out and the title's menu do no harm; a new hero's sheet would spend a point.
     const bool isHarmless = isAsked && ((Scene().inMenu && place != shown.characterCreationUI) || Frame().myTarget == Navigation::WayOut(Navigation::Reach()));
     if (wasSeen || isHarmless || !(keys.gpadSouth[0] || isAsked)) TakeConfirm();
     if (const Handle<OnScreenKeyboard> typewriter = Tracker::ST->OSK; keys.gpadWest[0] && typewriter && place == typewriter->object) typewriter->Erase();
+    TakeCard();
     TurnPages();
     ScrollList();
     return true;
@@ -281,6 +288,26 @@ void UIJoystickController::TakeConfirm() {
     ExecuteSelection(target);
 }
 
+Handle<Object> UIJoystickController::OnCardOfThing() const {
+    const Handle<Object> target = Frame().myTarget;
+    const Handle<DragObject> thing = target ? target->Get<DragObject>() : nullptr;
+    if (!thing || thing->kind != DragObject::Kind::Thing || nowDragging || !IsOn(Shown().Bags().itemStatsDisplay)) return {};
+    const Navigation::Spots spots = Navigation::Reach();
+    const Navigation::Spot* place = Find(spots, target);
+    return place ? Navigation::OnCardBeside(spots, *place, {1, 0}) : nullptr;
+}
+
+// What else can be done with a thing: pushes would lead over others, and the card would follow. Pushed while it is held, the same button
+// turns to another hero or page.
+void UIJoystickController::TakeCard() {
+    const KeyMapperController& keys = Keys();
+    const bool isLetGo = keys.gpadWest[2] && std::exchange(leadsToCard_, false), isAsked = isLetGo || (keys.GetKeyDown(keys.interact) && !IsTyping());
+    const Handle<Object> thing = Frame().myTarget, button = isAsked ? OnCardOfThing() : nullptr;
+    if (!button) return;
+    GoTo(button);
+    steps_ = {{thing, {1, 0}}};                     // one push back
+}
+
 // It is worn or taken off. What would be used up waits for a press of its own, and so does a weapon whose grip can be changed: that button
 // stands on its card, too, and all ways there lead over other things.
 void UIJoystickController::UseThing(const Object& thing) {
@@ -293,9 +320,7 @@ void UIJoystickController::UseThing(const Object& thing) {
     if (!piece || piece->kind != DragObject::Kind::Thing || Shown().stashIsOpen || !IsOn(bags.itemStatsDisplay)) return;
     if (IsOn(bags.wieldTwoHandedButton) && IsUsable(bags.unequipButton->object)) return GoTo(bags.unequipButton->object);
     if (piece->WearOrTakeOff()) return;
-    const Navigation::Spots spots = Navigation::Reach();
-    const Navigation::Spot* row = Find(spots, piece->object);
-    const Handle<Object> button = row ? Navigation::OnCardBeside(spots, *row, {1, 0}) : nullptr;
+    const Handle<Object> button = OnCardOfThing();
     const bool isSigned = button && button->GetInChildren<TextGraphic>();       // small pictures are for something else
     if (isSigned && !Navigation::Destroys(*button)) GoTo(button);
 }
@@ -336,7 +361,9 @@ void UIJoystickController::ExecuteSelection(const Handle<Object>& target) {
 Handle<Object> UIJoystickController::Ahead(Vec2 way) const {
     Navigation::Spots spots = Navigation::Reach();
     if (nowDragging) std::erase_if(spots, [](const Navigation::Spot& spot) { return !spot.button->Get<DragObject>(); });        // nothing else can take it
-    const Handle<Object> next = Navigation::Next(spots, Frame().myTarget, way);
+    const Handle<Object> next = Navigation::Next(spots, Frame().myTarget, way), card = Shown().Bags().itemStatsDisplay, thing = Shown().Bags().currentlySelectedItem;
+    // Out of the card of a thing, back to it.
+    if (way.x < 0 && card && Frame().myTarget && Frame().myTarget->IsChildOf(*card) && !(next && next->IsChildOf(*card)) && Find(spots, thing)) return thing;
     // Of several in the next row or column, the one that it came from; and from its card back to a thing.
     const Navigation::Spot *before = !steps_.empty() && steps_.back().way == way * -1 ? Find(spots, steps_.back().from) : nullptr, *nearest = Find(spots, next);
     const bool isOnPortrait = Shown().ui_playerSlots.Contains(Frame().myTarget);        // its cross lies beside it

@@ -52,6 +52,7 @@ class UIJoystickController : public Component {
     FIELD(bool, dropDownOpen);                              // one of the three menus of the field
 
     void SetNewHighlightTarget(Handle<Object> target);              // none hides the frame
+    void StayAt(Handle<Object> target);             // also after a press that would lead back to a list
     Handle<Object> Ahead(Vec2 way) const;           // where a push leads; back the same way leads where the frame came from
     bool IsAtHome() const;                          // the frame stands in the window on top
     FIELD(bool, isLooking);                         // the frame comes by and wants to be told: nothing opens
@@ -104,6 +105,8 @@ private:
     static void TellOfBattleWithoutMenu();
     bool TakeBack();
     void TakeConfirm();
+    void TakeCard();
+    Handle<Object> OnCardOfThing() const;           // the main button for what is in the frame; none: it has no card
     void UseThing(const Object& thing);
     void ReturnToRow();
     bool AwaitsLesson();
@@ -132,6 +135,7 @@ private:
     float readsOn_ = 0;                             // seconds that it waits for the next line of a lesson
     int framesToRow_ = 0;                           // until it goes back to the list: the page has filled by then
     Handle<Object> held_;                           // what the confirming button still holds
+    bool leadsToCard_ = false;                      // the left one of the four buttons: nothing was pushed since it went down
     bool usedTabs_ = false;                         // a trigger turns one tab each time it is pulled
     float heldTime_ = 0;
 

@@ -90,7 +90,10 @@ void SpellDetails::SpellOutOfCombat() {
     shown.SetWorldSpeed();
     const List<Handle<Object>> targets = ButtonsOfTargets();
     const int needy = isForThings || confirmedCharacters.IsEmpty() ? 0 : Party().allCharacterStats.IndexOf(confirmedCharacters[0]);
-    if (!targets.IsEmpty()) Navigation::Offer(targets, targets[std::clamp(needy, 0, targets.Count() - 1)]);
+    if (targets.IsEmpty()) return;
+    const Handle<Object> first = targets[std::clamp(needy, 0, targets.Count() - 1)];
+    Navigation::Offer(targets, first);
+    if (shown.inventoryToggle) Navigation::GoOnAt(first);           // from the spell's card
 }
 
 // A book that was put away lends it no longer.

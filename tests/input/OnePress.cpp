@@ -249,6 +249,57 @@ TEST_F(OnePress, DoTheObviousWithAThing) {
     EXPECT_EQ(Framed()->name, "No");
 }
 
+// What else can be done with a thing: pushes would lead over others on the way.
+TEST_F(OnePress, LeadToTheCardOfAThing) {
+    Keyboardist keys(stage);
+    const Bag& bags = Shown().Bags();
+    pad.OpenBags();
+    const Handle<Object> thing = Framed();
+    for (Hands* hands : std::initializer_list<Hands*>{&pad, &keys}) {
+        hands->Use();
+        ASSERT_TRUE(Framed()->IsChildOf(*bags.itemStatsDisplay)) << Framed()->name;
+        pad.Tap(PadButton::Left);
+        EXPECT_EQ(Framed(), thing);
+        hands->Use();
+        pad.Tap(PadButton::Right);
+        for (int i = 0; i < 3 && Framed()->IsChildOf(*bags.itemStatsDisplay); ++i) pad.Tap(PadButton::Left);
+        EXPECT_EQ(Framed(), thing) << "from its other buttons, too";
+    }
+    const Handle<Object> hero = Shown().currentCharacter;
+    InputEvents::Press(pad.Device(), PadButton::West);
+    stage.Frames(3);
+    pad.Tap(PadButton::Down);
+    InputEvents::Release(pad.Device(), PadButton::West);
+    stage.Frames(10);
+    EXPECT_NE(Shown().currentCharacter, hero);
+    EXPECT_EQ(Framed(), thing) << "it was held for something else";
+}
+
+// Whoever is to be healed is chosen at once, and then the next spell.
+TEST_F(OnePress, HealFromTheCardOfTheSpell) {
+    Party().AddSpellsToHero(0, {"Heal"}, true);
+    const List<Handle<EntityStats>>& heroes = Party().allCharacterStats;
+    heroes[0]->totalManaPoints = heroes[0]->manaPoints = 90;
+    heroes[1]->totalHitPoints = heroes[1]->hitPoints = 1;
+    pad.OpenBags();
+    const Object& pages = *Shown().combatSkillsDisplay;
+    pad.Press(*Shown().inventoryUIElements[0]->Child("Learning"));
+    pad.Press(*pages.Child("Spells"));
+    const Handle<Object> spell = Framed();
+    pad.Press(*pages.Child("Spells Page")->Child("Card")->Child("Act"));
+    EXPECT_EQ(Framed(), Shown().ui_playerSlots[1]) << "who needs it";
+    pad.Tap(PadButton::Up);
+    pad.Tap(PadButton::South);
+    stage.Frames(10);
+    EXPECT_EQ(Framed(), Shown().ui_playerSlots[0]) << "who does not need it: somebody is still to be chosen";
+    pad.Tap(PadButton::Down);
+    pad.Tap(PadButton::South);
+    stage.Frames(10);
+    EXPECT_GT(heroes[1]->totalHitPoints, 1);
+    EXPECT_TRUE(Framed()->name.starts_with("Row_")) << Framed()->name;
+    EXPECT_EQ(Framed()->GetInParents<ListPage>()->ChosenRow(), Framed());
+}
+
 // Nobody buys or sells by one press too many, and from every row it is one push to its button.
 TEST_F(OnePress, TradeOnce) {
     GoTo("outdoor_Zezivarod_Vale", {24, 6});
@@ -407,6 +458,21 @@ TEST_F(OnePress, MeanTheRowInTheFrame) {
         const std::string lesson = Services().Child("Training")->GetInChildren<TextGraphic>()->text;
         EXPECT_TRUE(lesson.ends_with(skill)) << lesson;
     }
+}
+
+// As long as the keeper teaches it, and the gold lasts.
+TEST_F(OnePress, TakeOneLessonAfterTheOther) {
+    TradeInTownWith("soldier_1-1");
+    const Handle<Object> train = Services().Child("Training")->Child("Train");
+    Party().goldCoins = 100000;
+    pad.Tap(PadButton::Down);
+    const Handle<Object> skill = Framed();
+    pad.Tap(PadButton::South);
+    int lessons = 0;
+    for (; lessons < 100 && Framed() == train; ++lessons) pad.Tap(PadButton::South);
+    EXPECT_GT(lessons, 1);
+    EXPECT_FALSE(Navigation::IsUsable(*train));
+    EXPECT_EQ(Framed(), skill);
 }
 
 // The next press reads on, and wears nothing.
