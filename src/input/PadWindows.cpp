@@ -302,7 +302,10 @@ Handle<Object> UIJoystickController::OnCardOfThing() const {
 void UIJoystickController::TakeCard() {
     const KeyMapperController& keys = Keys();
     const bool isLetGo = keys.gpadWest[2] && std::exchange(leadsToCard_, false), isAsked = isLetGo || (keys.GetKeyDown(keys.interact) && !IsTyping());
-    const Handle<Object> thing = Frame().myTarget, button = isAsked ? OnCardOfThing() : nullptr;
+    const Handle<Object> thing = Frame().myTarget;
+    if (!isAsked || !OnCardOfThing()) return;
+    if (thing != Shown().Bags().currentlySelectedItem) LookAt(*this, thing);        // it still tells of what was put on last
+    const Handle<Object> button = OnCardOfThing();
     if (!button) return;
     GoTo(button);
     steps_ = {{thing, {1, 0}}};                     // one push back

@@ -255,9 +255,12 @@ TEST_F(OnePress, LeadToTheCardOfAThing) {
     const Bag& bags = Shown().Bags();
     pad.OpenBags();
     const Handle<Object> thing = Framed();
+    pad.Tap(PadButton::South);
+    ASSERT_NE(bags.currentlySelectedItem, thing) << "the card tells of what is worn now";
     for (Hands* hands : std::initializer_list<Hands*>{&pad, &keys}) {
         hands->Use();
         ASSERT_TRUE(Framed()->IsChildOf(*bags.itemStatsDisplay)) << Framed()->name;
+        EXPECT_EQ(bags.currentlySelectedItem, thing);
         pad.Tap(PadButton::Left);
         EXPECT_EQ(Framed(), thing);
         hands->Use();
