@@ -6,6 +6,7 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "spells/FieldSpells.h"
+#include "spells/VentCrack.h"
 #include "text/LocalizationHelper.h"
 #include "combat/GFLevels.h"
 
@@ -90,7 +91,7 @@ Routine GraveSpells::UmbralEmbrace_Phase2() {
     spell->fireDmg = 0;
     if (const Handle<Object> crack = Abilities().CheckForCrevice(Vec2(place))) {
         spell->fireDmg = 2;
-        if (const std::size_t mark = crack->name.find(']'); mark != std::string::npos) Abilities().addDamageMod += float(std::atoi(crack->name.c_str() + mark + 1));
+        Abilities().addDamageMod += float(VentCrack::Of(*crack).riftLevel);
     }
     PayForSpell("UmbralEmbrace");
     Sounds().Play(Cues::swarmComes);

@@ -4,12 +4,12 @@
 #include "combat/WardMasterController.h"
 #include "core/ParameterIds.h"
 #include "core/Services.h"
-#include "platform/NumberText.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/CameraShake.h"
 #include "presentation/DayNightController.h"
 #include "presentation/SoundNames.h"
 #include "spells/FieldSpells.h"
+#include "spells/VentCrack.h"
 #include "text/LocalizationHelper.h"
 
 // What a spell leaves on the ground: cracks, rifts, ice, and holy places.
@@ -78,7 +78,7 @@ void GroundSpells::UnstableRift_Phase2() {
     Battle().pulseEmitters.Add(rift);
     // The crack itself stays when the rift has gone.
     if (const Handle<Object> crack = Abilities().CheckForCrevice(Vec2(place))) {
-        crack->name = crack->name.substr(0, crack->name.find(']')) + "]" + NumberText(level);
+        VentCrack::Of(*crack).riftLevel = level;
         Object::Make(crack->name, rift.object)->SetPosition(place);
         for (const Handle<SpriteRenderer>& picture : crack->GetAll<SpriteRenderer>()) {
             Material& look = picture->OwnMaterial();

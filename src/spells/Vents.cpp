@@ -8,6 +8,7 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "spells/AimedSpells.h"
+#include "spells/VentCrack.h"
 #include "text/LocalizationHelper.h"
 
 // What the earth does: rocks fall, and the ground tears open.
@@ -21,10 +22,15 @@ private:
     void StunBy(const SpellBase& spell);
     Routine Erupt_Phase3(Vec3 goal);
     Handle<Object> OpenCrack(const SpellBase& spell, Vec3 goal) const;
-    static float StrengthOf(const Object& crack);
     List<Handle<Object>> Spitting() const;
 };
 DESCRIBE(Vents, Collapse, Collapse_Phase2, Erupt, Erupt_Phase2);
+DESCRIBE(VentCrack);
+
+VentCrack& VentCrack::Of(Object& crack) {
+    const Handle<VentCrack> known = crack.Get<VentCrack>();
+    return known ? *known : *crack.Add<VentCrack>();
+}
 
 // ---- Collapse
 
@@ -65,8 +71,7 @@ void Vents::StunBy(const SpellBase& spell) {
     stun.Initiate();
 }
 
-// ---- Erupt. A crack that has once spat fire does so again with every eruption of the battle: "=" stands before its name.
-// What strengthened it stands behind: "crevice_1-1]3".
+// ---- Erupt. A crack that has once spat fire does so again with every eruption of the battle.
 
 void Vents::Erupt() {
     AskForTile("Erupt");
@@ -89,27 +94,22 @@ Handle<Object> Vents::OpenCrack(const SpellBase& spell, Vec3 goal) const {
     return crack;
 }
 
-float Vents::StrengthOf(const Object& crack) {
-    const std::size_t mark = crack.name.find(']');
-    return mark == std::string::npos ? 0 : float(std::atoi(crack.name.c_str() + mark + 1));
-}
-
 List<Handle<Object>> Vents::Spitting() const {
     const List<Handle<Object>> cracks = Battle().ventCracks.Copy();
-    cracks.RemoveIf([](const Handle<Object>& crack) { return !crack || !crack->name.starts_with('='); });
+    cracks.RemoveIf([](const Handle<Object>& crack) { return !crack || !VentCrack::Of(*crack).hasSpat; });
     return cracks;
 }
 
 Routine Vents::Erupt_Phase3(Vec3 goal) {
     const Ref<SpellBase> spell = Spell("Erupt");
     Handle<Object> crack = Abilities().CheckForCrevice(Vec2(goal));
-    if (crack) Abilities().addDamageMod += StrengthOf(*crack);
+    if (crack) Abilities().addDamageMod += float(VentCrack::Of(*crack).riftLevel);
     else {
         crack = OpenCrack(*spell, goal);
         Abilities().multDamageMod -= 0.5f;                          // the ground is still closing around it
         co_await Seconds(0.25f);
     }
-    if (crack && !crack->name.starts_with('=')) crack->name.insert(0, "=");
+    if (crack) VentCrack::Of(*crack).hasSpat = true;
     CameraShake::Shake(0.25f, 0.45f);
     Sounds().Play(Cues::burns);
     Hits().defenders.Clear();

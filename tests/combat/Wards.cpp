@@ -156,7 +156,7 @@ TEST_F(Wards, StrikeHarderOverACrack) {
         spell->skillName = "UnstableRift";
         spell->magicDmg = 4;
         rift.wardObject = Object::Make("rift_1-1");
-        if (hasCrack) Object::Make("crevice_1-1]3", rift.object);
+        if (hasCrack) Object::Make("crevice_1-1", rift.object);
         rat.hitPoints = rat.totalHitPoints = 100;
         rat.defense = 0;
         Random::Next({100, 4});
