@@ -119,7 +119,7 @@ void CreatureLeaps::Leap() {
     battle.tempMinRange = least;
     const List<Handle<Object>> targets(newList);
     const List<Vec3> taken(newList);
-    for (const Handle<Object>& one : battle.enemiesList) {
+    for (const Handle<Object>& one : battle.targetList) {
         if (!one || one == battle.currentEntity) continue;
         const float far = Distance(HalfEven(Vec2(one->Position())), Vec2(Caster().object.Position()));
         if (far <= least || far > reach) continue;
@@ -164,7 +164,7 @@ void CreatureLeaps::BellyFlop() {
     battle.castingSpell = battle.waitingForResponse = true;
     const float reach = CasterStats().movementRate * 0.5f + 0.5f * Level("BellyFlop") + 0.89f;
     const List<Handle<Object>> targets(newList);
-    for (const Handle<Object>& one : battle.enemiesList) {
+    for (const Handle<Object>& one : battle.targetList) {
         if (!one || one == battle.currentEntity || Distance(TileOf(*one), TileOf(Caster().object)) > reach) continue;
         if (!FindLandings(*one->Get<CombatController>()).IsEmpty()) targets.Add(one);
     }
@@ -180,7 +180,7 @@ void CreatureLeaps::BellyFlop_Phase2() {
     const List<Handle<CombatController>> others(newList);
     for (const Vec3& offset : Battle().surroundingTiles) {
         const Handle<CombatController> one = Abilities().GetEntityAtLocation(landing + offset);
-        if (!one || one == Battle().currentEntityController || !Battle().enemiesList.Contains(one->object)) continue;
+        if (!one || one == Battle().currentEntityController || !Battle().targetList.Contains(one->object)) continue;
         Hits().defenders.Add(one->object);
         others.Add(one);
     }
