@@ -50,7 +50,11 @@ const std::string* ChangedBy(const Button& button) {
 
 } // namespace
 
-bool SettingsController::IsOn(std::string_view preference) { return Preferences::GetFloat(preference, Named(preference)->isOnAtFirst) != 0; }
+bool SettingsController::IsOn(std::string_view preference) {
+    const Switch* const it = Named(preference);
+    if (!it) Log::Error("There is no switch ", preference, ": SettingsSwitches.cpp lists them");
+    return it && Preferences::GetFloat(preference, it->isOnAtFirst) != 0;
+}
 
 std::string SettingsController::Problem(const Object*) const {
     if (page) for (const Handle<Button>& button : page->GetAll<Button>(true))

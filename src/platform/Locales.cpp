@@ -135,7 +135,7 @@ Locales::Table Locales::ReadTable(std::string_view csv, const std::string& name)
         const bool isHead = firstLine == 1 && cells[0] == "key";
         const bool isEmpty = cells.size() == 1 && cells[0].empty();
         if (isHead || isEmpty) continue;
-        if (cells.size() != 2 || cells[0].empty()) Content::Complain(name + ", line " + std::to_string(firstLine), "a line has a key and a text");
+        if (cells.size() != 2 || cells[0].empty()) Content::Complain(name + ", line " + std::to_string(firstLine), cells.size() > 2 ? "a line has a key and a text: one with a comma stands in quotes" : "a line has a key and a text");
         else table.emplace_back(cells[0], cells[1]);
     }
     return table;

@@ -208,7 +208,7 @@ TEST_F(ContentTest, TextsComeFromTheSelectedLanguage) {
     EXPECT_EQ(Locales::Entry("UI_Main", "Greeting"), "Hello, \"you\"\nand you");
     EXPECT_EQ(Locales::Entry("UI_Main", "Empty"), "") << "an empty text is an entry";
     EXPECT_EQ(Content::Complaints(), (std::vector<std::string>{"text/en/UI_Main.csv, line 6: a line has a key and a text",
-                                                                 "text/en/UI_Main.csv, line 7: a line has a key and a text"}));
+                                                                 "text/en/UI_Main.csv, line 7: a line has a key and a text: one with a comma stands in quotes"}));
     EXPECT_EQ(Locales::Entry("UI_Rest", "Greeting"), std::nullopt);
     EXPECT_EQ(Locales::Entry("Torn", "C"), "c");
     const std::vector<std::string> torn{"text/en/UI_Rest.csv: this table of texts is missing",
