@@ -5,7 +5,7 @@
 #include "core/Services.h"
 #include "platform/Collider.h"
 #include "platform/Content.h"
-#include "presentation/SoundController.h"
+#include "presentation/SoundNames.h"
 #include "text/LocalizationHelper.h"
 #include "world/EntityController.h"
 
@@ -45,8 +45,7 @@ void Charges::Rush(const std::string& ability, Vec3 to, float turnsTo, bool ends
     Battle().actionInProgress = true;
     caster.moveLimit = 0;
     Abilities().Run(Abilities().Independant_Mover(caster.object, ability, 0.5f, 50, false, false, to, false, {}, false));
-    const SoundController& sounds = Sounds();
-    if (!sounds.abilitySounds.IsEmpty()) Abilities().Run(GF::PlayDelayedSound(sounds.abilitySounds[0], 0.5f, 0.25f));
+    if (const Ref<Clip> sound = Sounds().ClipOf(Cues::charges)) Abilities().Run(GF::PlayDelayedSound(sound, 0.5f, 0.25f));
 }
 
 // ---- Strike

@@ -155,7 +155,7 @@ void CombatCycler::ClearScreen() const {
     BattleControls& controls = shown.InBattle();
     if (shown.combatResolutionToggle) shown.ToggleCombatResolution();
     const bool knowsLore = Progress().loreEnabled;
-    for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != 1 || knowsLore);
+    for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != CornerRow::Lore || knowsLore);
     HideTurnMarks();
     for (const Handle<Object>& part : {quickSlots, Tracker::ST->floatingToolTip, Tracker::ST->floatingToolTip2, controls.movementDisplay, controls.skipTurnButton,
                                        controls.delayTurnButton, controls.autoTurnButton, controls.fleeButton, shown.loadingScreen, controls.gridButton}) Show(part, false);

@@ -274,7 +274,7 @@ void CombatCycler::ResetInterface() {
     }
     Show(shown.musicParticles, false);
     Show(shown.InBattle().gridButton, true);
-    Show(shown.upperLeftButtons.IsEmpty() ? nullptr : shown.upperLeftButtons[0], false);
+    Show(shown.upperLeftButtons.IsEmpty() ? nullptr : shown.upperLeftButtons[CornerRow::Menu], false);
     if (const Handle<Object> summon = shown.InBattle().combatSummonButton) if (const Handle<Button> button = summon->Get<Button>()) button->interactable = true;
 }
 

@@ -97,8 +97,7 @@ float CombatCalculator::Deduct(EntityStats& defender, float damage, const Screen
         if (charges <= 0) change->ReturnStatsToNormal();
         if (screen.isMana) GF::CalcualteMPLoss(*caster, int(spent));
     }
-    const List<Ref<Clip>>& sounds = Sounds().*screen.sound.list;
-    if (damage != before && screen.sound.place < sounds.Count()) Run(GF::PlayDelayedSound(sounds[screen.sound.place], screen.volume, IsRanged() ? 0.75f : screen.delay));
+    if (const Ref<Clip> sound = Sounds().ClipOf(screen.sound); sound && damage != before) Run(GF::PlayDelayedSound(sound, screen.volume, IsRanged() ? 0.75f : screen.delay));
     return damage;
 }
 

@@ -35,15 +35,15 @@ void GameVariables::PressButton(const char* name, int button) {
     if (const Handle<Object> entry = Shown().buttonLineUp[button]; !IsOn(Shown().inputScroll) && IsOn(entry)) Press(entry);
 }
 
-void GameVariables::AttemptTorch() { PressButton("Use Torch", 0); }
-void GameVariables::AttemptCamp() { PressButton("Camp", 2); }
-void GameVariables::AttemptTalent() { PressButton("Talent", 4); }
-void GameVariables::AttemptStealth() { PressButton("Stealthing", 6); }
+void GameVariables::AttemptTorch() { PressButton("Use Torch", FieldRow::Torch); }
+void GameVariables::AttemptCamp() { PressButton("Camp", FieldRow::Camp); }
+void GameVariables::AttemptTalent() { PressButton("Talent", FieldRow::Talent); }
+void GameVariables::AttemptStealth() { PressButton("Stealthing", FieldRow::Stealth); }
 void GameVariables::AttemptMap() {
     MapController& map = *Tracker::ST->mapController;
     if (map.inMap) map.ToggleMap();             // its button may be gone by now
     else if (IsAnyListOpen()) Log::Line("map");
-    else PressButton("map", 5);
+    else PressButton("map", FieldRow::Map);
 }
 
 // ---- Lists
@@ -53,9 +53,9 @@ namespace { enum List3 { Search, Action, Lore }; }
 struct Drop { Handle<Dropdown> list; Handle<Object> entry; };
 static Drop DropOf(int which) {
     const UIState& shown = Shown();
-    if (which == Search) return {shown.searchDropdown, shown.buttonLineUp[1]};
-    if (which == Action) return {shown.actionDropdown, shown.buttonLineUp[3]};
-    return {shown.loreDropdown, shown.upperLeftButtons[1]};
+    if (which == Search) return {shown.searchDropdown, shown.buttonLineUp[FieldRow::Search]};
+    if (which == Action) return {shown.actionDropdown, shown.buttonLineUp[FieldRow::Action]};
+    return {shown.loreDropdown, shown.upperLeftButtons[CornerRow::Lore]};
 }
 
 static void Mark(const Handle<Object>& entry, int child, bool isOpen) {
@@ -102,7 +102,7 @@ static bool IsSomethingOpen() {
 
 void GameVariables::PressMenu() {
     Log::Line("USING ESCAPE");
-    Press(Shown().upperLeftButtons[0]);
+    Press(Shown().upperLeftButtons[CornerRow::Menu]);
     Leader().escPressed = true;
 }
 
@@ -114,7 +114,7 @@ void GameVariables::AttemptEscape() {
 
 void GameVariables::AttemptEscape2() {
     Log::Line("Escape2");
-    if (!IsOn(Shown().upperLeftButtons[0])) return;
+    if (!IsOn(Shown().upperLeftButtons[CornerRow::Menu])) return;
     PressMenu();
     Saved().usingController = true;
     if (!Tracker::ST->settingsController->mouseWJoystick) Input::isCursorVisible = false;

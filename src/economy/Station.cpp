@@ -26,5 +26,5 @@ void Station::Leave(bool& isThere) {
     shown.ToggleButtonLineup();
     shown.ShowHintButton();
     shown.ToggleJoystick(Progress().joystickUse);
-    for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != 1 || Progress().loreEnabled);
+    for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != CornerRow::Lore || Progress().loreEnabled);
 }

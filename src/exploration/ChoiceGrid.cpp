@@ -18,7 +18,7 @@ ChoiceGrid::ChoiceGrid(Object& panel, Handle<Object> model, Handle<Object> lowMa
 ChoiceGrid::Entry ChoiceGrid::Add(const std::string& meaning, const Ref<Sprite>& face, float size) {
     const Vec3 start = panel_.Child(0)->Position();
     const List<Handle<Object>>& screen = Shown().buttonLineUp;
-    if (next_.x > 0 && screen.Count() > 2 && start.x + next_.x > screen[2]->Position().x) next_ = {0, next_.y - row_, 0};
+    if (next_.x > 0 && screen.Count() > FieldRow::Camp && start.x + next_.x > screen[FieldRow::Camp]->Position().x) next_ = {0, next_.y - row_, 0};
     const Handle<Object> button = model_->Copy(start + next_, panel_), picture = button->Child(0);
     next_.x += step_;
     button->SetLocalScale({1, 1, 1});

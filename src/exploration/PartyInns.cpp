@@ -29,7 +29,7 @@
 static constexpr int chairs = 6;                    // in an inn; the places to get up come after them
 
 static void Hide(const List<Handle<Object>>& buttons, int button) { if (button < buttons.Count()) buttons[button]->SetActive(false); }
-static void HideCampButton() { Hide(Shown().buttonLineUp, 2); }
+static void HideCampButton() { Hide(Shown().buttonLineUp, FieldRow::Camp); }
 
 // ---- Sitting down
 
@@ -46,12 +46,12 @@ void PartyController::StayAtInn(bool skipToCamped) {
     camp.GoOnTo(ToggleLight::Rest::Settling);
     shown.ToggleButtonLineup();
     HideCampButton();
-    Hide(shown.campingButtonLineUp, 9);
+    Hide(shown.campingButtonLineUp, CampRow::UntilHealed);
     Leader().StopPlayerMovement(true, true);
     if (!skipToCamped) Tracker::ST->screenFade->Begin({0, 0, 0, 0}, 1, 0.6f, 0);
     if (shown.titlePopUpHolder) shown.titlePopUpHolder->DestroyChildren();
     camp.ChooseDays(-camp.daysToCamp);
-    for (int i = 0; i < camp.campGroups.Count(); ++i) camp.campGroups[i]->SetActive(i == 2);       // days, not hours
+    for (int i = 0; i < camp.campGroups.Count(); ++i) camp.campGroups[i]->SetActive(i == ToggleLight::Inn);
     Run(SitAtInn(skipToCamped));
     Run(GiveInnEffects(skipToCamped));
 }

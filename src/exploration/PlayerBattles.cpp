@@ -112,7 +112,7 @@ Routine PlayerController::LoadBattle(EntityController& monster, List<Handle<Enti
     if (!Camps()) toggleLight->lightStatusBeforeCamp = toggleLight->torchStatus;
     mySpriteRenderer->OwnMaterial().SetFloat("_ShaderAlpha", 1);
     loadNewArea->LoadCombat();
-    for (const int button : {5, 3}) if (button < Shown().buttonLineUp.Count() && Shown().buttonLineUp[button]) Shown().buttonLineUp[button]->SetActive(false);
+    for (const int button : {FieldRow::Map, FieldRow::Action}) if (button < Shown().buttonLineUp.Count() && Shown().buttonLineUp[button]) Shown().buttonLineUp[button]->SetActive(false);
 }
 
 void PlayerController::PutEverythingAside() {

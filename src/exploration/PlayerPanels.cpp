@@ -74,7 +74,7 @@ void PlayerController::CheckQuickKeys() {
         else QuickLoad();
         return;
     }
-    const bool hasMenu = !shown.upperLeftButtons.IsEmpty() && IsOn(shown.upperLeftButtons[0]) && !shown.AreSettingsOpen();
+    const bool hasMenu = !shown.upperLeftButtons.IsEmpty() && IsOn(shown.upperLeftButtons[CornerRow::Menu]) && !shown.AreSettingsOpen();
     if (isTold || !hasMenu || IsOn(shown.disarmController) || !scene.AreHandsFree() || partyController->spreading)
         return Refuse("CannotSaveNow", "The game cannot be saved now");
     Tracker::ST->spellDetails->CancelSpellsCasting();

@@ -43,8 +43,8 @@ void PlayerController::StealthBypass(bool playSound) {
 
 void PlayerController::ShowStealth(int picture) {
     const List<Handle<Object>>& buttons = Shown().buttonLineUp;
-    if (buttons.Count() <= 6 || !buttons[6] || picture >= stealthSprites.Count()) return;
-    if (const Handle<Image> button = buttons[6]->GetInChildren<Image>()) button->sprite = stealthSprites[picture];
+    if (buttons.Count() <= FieldRow::Stealth || !buttons[FieldRow::Stealth] || picture >= stealthSprites.Count()) return;
+    if (const Handle<Image> button = buttons[FieldRow::Stealth]->GetInChildren<Image>()) button->sprite = stealthSprites[picture];
 }
 
 static void Darken(const EntityController& creature, float amount, float sneaking) {

@@ -45,7 +45,7 @@ void HandsWatch::AfterUpdate() {
     signs_ = std::move(signs);
     stillness_ = isStill ? stillness_ + std::min(Time::realFrame, 0.1f) : 0;
     const Handle<CombatCycler> battle = Scene().combatCycler;
-    if (LetsOut() && !battle) Show(Shown().upperLeftButtons[0], true);
+    if (LetsOut() && !battle) Show(Shown().upperLeftButtons[CornerRow::Menu], true);
     if (stillness_ < patience) return;
 
     stillness_ = 0;

@@ -39,7 +39,7 @@ void AbilityDetails::ChooseTalent() {
     leader.abilityTicker = 0;
     if (shown.abilityButtonImage && shown.specialWaiting) shown.abilityButtonImage->sprite = shown.specialWaiting;
     Call("Talent" + Party().partyMembers[0]->name);
-    Variables().tutorialObject = shown.buttonLineUp.Count() > 4 ? shown.buttonLineUp[4] : nullptr;
+    Variables().tutorialObject = shown.buttonLineUp.Count() > FieldRow::Talent ? shown.buttonLineUp[FieldRow::Talent] : nullptr;
 }
 
 // Something runs out from the leader in all directions.

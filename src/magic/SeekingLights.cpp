@@ -83,8 +83,7 @@ std::vector<SeekingLightsMagic::Found> SeekingLightsMagic::Search(int range) con
 
 // Along the way that the party would take, and after the creature if that has moved meanwhile.
 Routine SeekingLightsMagic::EntityMonitor(Handle<Object> light, Handle<Object> creature, List<Cell> way) {
-    SoundController& sounds = Sounds();
-    if (sounds.spellSounds.Count() > 33 && sounds.spellSounds[33]) Cast().Run(GF::PlayDelayedSound(sounds.spellSounds[33], 1, 1.8f));
+    if (const Ref<Clip> sound = Sounds().ClipOf(Cues::forcePushes)) Cast().Run(GF::PlayDelayedSound(sound, 1, 1.8f));
     co_await Seconds(1.3f);
     for (int step = 0; light && creature;) {
         const Vec3 goal = step < way.Count() ? Vec3(float(way[step].x), float(way[step].y), -1) : Vec3(Vec2(creature->Position()), -1);

@@ -51,15 +51,15 @@ static bool IsAt(Vec3 a, Vec3 b) { const float x = a.x - b.x, y = a.y - b.y; ret
 
 namespace {
 
-enum Place { Camp = 2, Hand = 3, Map = 5, HandInCamp = 6, HandOutside = 7 };      // the last two only say where the hand belongs
+constexpr int handInCamp = FieldRow::Stealth;       // nobody sneaks there
 
 Handle<Object> Button(int place) { return place < Shown().buttonLineUp.Count() ? Shown().buttonLineUp[place] : Handle<Object>(); }
-void PutHand(Place place) { if (Button(Hand) && Button(HandOutside)) Button(Hand)->SetPosition(Button(place)->Position()); }
+void PutHand(int place) { if (Button(FieldRow::Action) && Button(FieldRow::ActionOutside)) Button(FieldRow::Action)->SetPosition(Button(place)->Position()); }
 
 void ShowFieldButtons(bool areShown, bool campToo) {
-    Show(Button(Camp), areShown && campToo && Progress().campEnabled);
-    Show(Button(Hand), areShown && Progress().handEnabled);
-    Show(Button(Map), areShown && Progress().mapEnabled);
+    Show(Button(FieldRow::Camp), areShown && campToo && Progress().campEnabled);
+    Show(Button(FieldRow::Action), areShown && Progress().handEnabled);
+    Show(Button(FieldRow::Map), areShown && Progress().mapEnabled);
 }
 
 void ShowSticks(bool areShown) {
@@ -150,7 +150,7 @@ void ToggleLight::SettleHere() {
     if (Rule() == SceneBase::CampStatus::None) return shown.ClearPlayerButtons();
 
     const bool isInn = Rule() == SceneBase::CampStatus::Inn;
-    for (int i = 0; i < campGroups.Count(); ++i) Show(campGroups[i], (i == 2) == isInn);
+    for (int i = 0; i < campGroups.Count(); ++i) Show(campGroups[i], (i == Inn) == isInn);
     if (isInn && camping) {
         Party().Run(Party().ReturnToGroupFromInnRest());
         Saved().ResetHighlightButtons();
@@ -292,7 +292,7 @@ Routine ToggleLight::EngageCampfire() {
     ChangeCampfireState(Progress().campfireState);
     campPopUp = true;
     for (const Handle<EntityController>& member : party.allCharacterControllers) member->CheckFlip(member->pos.x, member->object.Position().x);
-    PutHand(HandInCamp);
+    PutHand(handInCamp);
     if (leader.myRimLighting) leader.myRimLighting->object.SetActive(false);
     leader.StopPlayerMovement(true, false);
     party.survivalBonus = party.GetSharedSkill({}, "Survival", false, false);
@@ -310,7 +310,7 @@ Routine ToggleLight::EngageCampfire() {
     clock.SetEnabled(true);
     clock.sceneController = Scene();
     clock.ToggleTimeButtons(true, -1);
-    if (Rule() == SceneBase::CampStatus::Inn && campGroups.Count() > 2) Show(campGroups[2], true);
+    if (Rule() == SceneBase::CampStatus::Inn && campGroups.Count() > Inn) Show(campGroups[Inn], true);
     SpringTraps();
     if (!restores) co_await Seconds(1);
 
@@ -402,7 +402,7 @@ void ToggleLight::BreakCamp() {
     GoOnTo(Rest::GettingUp);
     HideTorch();
     Tracker::ST->cameraController->cameraMoveSpeed = 10;
-    PutHand(HandOutside);
+    PutHand(FieldRow::ActionOutside);
     if (shown.campingToggle) shown.ToggleCampingUI();
     if (const Handle<Object> musician = shown.musicPlayer) {
         musician->Get<Animator>()->SetBool("Sitting", true);
@@ -480,7 +480,7 @@ void ToggleLight::StandUp() {
     Scene().ToggleEnemiesWithinDistance(9, false);
     shown.aFloatingMenuIsOpen = false;
     sittingTiles.Clear();
-    PutHand(HandOutside);
+    PutHand(FieldRow::ActionOutside);
     shown.ToggleButtonLineup();
     ShowSticks(Progress().joystickUse);
     if (torchStatus && !lightStatusBeforeCamp) SetTorch(false, false);

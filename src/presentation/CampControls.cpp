@@ -27,8 +27,7 @@
 void ToggleLight::ChangeCampfireState(int campfireState) {
     SoundController& sounds = Sounds();
     struct Kind { float hue; const Ref<Clip> sound; };
-    const auto sound = [](const Cue& cue) { const List<Ref<Clip>>& bank = Sounds().*cue.list; return cue.place < bank.Count() ? bank[cue.place] : nullptr; };
-    const Kind kinds[] = {{0, sound(Cues::heals)}, {9, sound(Cues::burns)}};
+    const Kind kinds[] = {{0, sounds.ClipOf(Cues::heals)}, {9, sounds.ClipOf(Cues::burns)}};
     Progress().campfireState = campfireState;
     if (campfireState < 0 || campfireState > 1) return;
     const Kind& kind = kinds[campfireState];
@@ -43,7 +42,7 @@ void ToggleLight::ChangeCampfireState(int campfireState) {
     const Handle<CombatTextRiser> sign = Variables().popUpGameObject;
     if (const Handle<Image> picture = sign ? sign->object.Child(3)->GetInChildren<Image>() : nullptr; picture && campfireState < bottles.Count()) picture->sprite = bottles[campfireState];
     sounds.Play(kind.sound);
-    if (sounds.menuSounds.Count() > 19) Run(sounds.PlayDelayedOneShot(sounds.menuSounds[19], 0.5f * Tracker::ST->settingsController->masterSoundVolume, 0.1f));
+    if (const Ref<Clip> chime = sounds.ClipOf(Cues::skillIsLearned)) Run(sounds.PlayDelayedOneShot(chime, 0.5f * Tracker::ST->settingsController->masterSoundVolume, 0.1f));
     PopUp{.over = Tracker::ST->player, .offset = {0, 0.75f, -1}, .scale = 1.5f, .kind = PopUp::Picture}.Show();
 }
 
@@ -76,9 +75,9 @@ void ToggleLight::SetCampingButtons() {
     shown.DisableButtons();
     shown.DisableLineupButtons();
     const VariableBase& has = Progress();
-    for (const auto& [place, isGiven] : {std::pair{2, has.campEnabled}, std::pair{3, has.handEnabled}, std::pair{5, has.mapEnabled}})
+    for (const auto& [place, isGiven] : {std::pair{FieldRow::Camp, has.campEnabled}, std::pair{FieldRow::Action, has.handEnabled}, std::pair{FieldRow::Map, has.mapEnabled}})
         if (place < shown.buttonLineUp.Count()) Show(shown.buttonLineUp[place], isGiven);
-    for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != 1 || has.loreEnabled);
+    for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != CornerRow::Lore || has.loreEnabled);
 }
 
 void ToggleLight::SetCampingHighlightButtons() {
@@ -86,7 +85,7 @@ void ToggleLight::SetCampingHighlightButtons() {
     if (shown.campingUIElements.IsEmpty() || !shown.campingUIElements[0]->IsActive()) return;
     const List<Handle<Object>>& buttons = shown.campingButtonLineUp;
     const bool isInn = Scene().thisScene->m_CampStatus == SceneBase::CampStatus::Inn;
-    const int first = isInn ? 11 : 9;                       // to stay; until everybody is well
+    const int first = isInn ? CampRow::Stay : CampRow::UntilHealed;
     const Handle<Object> button = first < buttons.Count() ? buttons[first] : Handle<Object>();
     // Nobody has said yet for how many days.
     const bool isUndecided = isInn && button && daysToCamp == 0;

@@ -68,6 +68,7 @@ class SoundController : public Component {
     void Play(const List<Ref<Clip>>& list, int place, float factor = 1);
     void Play(const Ref<Clip>& sound, float factor = 1);
     void Play(const Cue& cue, float factor = 1) { Play(this->*cue.list, cue.place, factor); }
+    Ref<Clip> ClipOf(const Cue& cue) const { return cue.place < (this->*cue.list).Count() ? (this->*cue.list)[cue.place] : nullptr; }
     Routine PlayDelayedOneShot(Ref<Clip> thisClip, float volumeMod, float delayTime);       // the caller reckons with the player's volume
 
     // Moves the volume of any source, up or down, by so much each real second. Whoever starts one runs it; with `newFadeTriggered`

@@ -5,6 +5,7 @@
 //
 //     Sounds().Play(Cues::bagOpens, 0.5f);
 namespace Cues {
+constexpr Cue charges{&SoundController::abilitySounds, 0};
 constexpr Cue whirls{&SoundController::abilitySounds, 1};
 constexpr Cue shieldStrikes{&SoundController::abilitySounds, 2};
 constexpr Cue rushes{&SoundController::abilitySounds, 3};

@@ -46,8 +46,6 @@ DESCRIBE(TimeController, AdvanceTime, AdvanceTime2X, AdvanceTime1H, AdvanceTime2
 
 static bool IsInn() { return Scene().thisScene && Scene().thisScene->m_CampStatus == SceneBase::CampStatus::Inn; }
 
-// The camp's buttons by their places
-enum CampButton { UntilNight = 8, First = 9, UntilMorning = 10, Days = 11, Stop = 12 };
 static Handle<Object> Button(const List<Handle<Object>>& row, int place) { return place < row.Count() ? row[place] : Handle<Object>(); }
 
 static void Focus(const Handle<Object>& button) {
@@ -72,8 +70,8 @@ struct TimeController::Plan {
     int buttonLeft = -1;
 };
 
-void TimeController::AdvanceTime() { Begin({&TimeController::advanceTime, 2, 0, 0, false, false, 1}); }
-void TimeController::AdvanceTime2X() { Begin({&TimeController::advanceTime2X, 3, 0, 0, false, false, 0}); }
+void TimeController::AdvanceTime() { Begin({&TimeController::advanceTime, 2, 0, 0, false, false, CampRow::Fastest}); }
+void TimeController::AdvanceTime2X() { Begin({&TimeController::advanceTime2X, 3, 0, 0, false, false, CampRow::Faster}); }
 void TimeController::AdvanceTime1H() { Begin({&TimeController::advanceTimeByHour, 2, 2, 1, false}); }
 void TimeController::AdvanceTime2H() { Begin({&TimeController::advanceTimeByHour, 4, 3, 2, false}); }
 void TimeController::AdvanceTime4H() { Begin({&TimeController::advanceTimeByHour, 8, 4, 4}); }
@@ -159,7 +157,7 @@ void TimeController::Update() {
     Tracker::ST->toggleLight->ShowRecovery();
     if (!isEnough && timerIncrement < stopLimit) return;
     StopAdvance();
-    Focus(Button(Shown().campingButtonLineUp, First));
+    Focus(Button(Shown().campingButtonLineUp, CampRow::UntilHealed));
 }
 
 void TimeController::SpeedUpTime(float xSpeed) { SetPace(xSpeed); }
@@ -169,7 +167,7 @@ void TimeController::SpeedUpTime(float xSpeed) { SetPace(xSpeed); }
 void TimeController::StopAdvance() {
     UIState& shown = Shown();
     const Handle<KeyMapperController> keys = Tracker::ST->keyMapperController;
-    if (const Handle<Object> selected = Interface::Selected(); selected && (selected->name == "StopResting" || (keys && keys->gpadEast[0]))) Focus(Button(shown.campingButtonLineUp, First));
+    if (const Handle<Object> selected = Interface::Selected(); selected && (selected->name == "StopResting" || (keys && keys->gpadEast[0]))) Focus(Button(shown.campingButtonLineUp, CampRow::UntilHealed));
     if (shown.loreDropdown) shown.loreDropdown->interactable = true;
     for (bool TimeController::*mode : modes) this->*mode = false;
     stopLimit = 1000;
@@ -180,9 +178,9 @@ void TimeController::StopAdvance() {
     if (ToggleLight& camp = *Tracker::ST->toggleLight; camp.rest == ToggleLight::Rest::TimeFlies) camp.GoOnTo(ToggleLight::Rest::Resting);
     timeSpentResting = Clamp(timeSpentResting, 0.f, 1.f);
     PlayForTheParty();
-    if (IsInn()) Show(Button(Tracker::ST->toggleLight->campGroups, 2), true);
+    if (IsInn()) Show(Button(Tracker::ST->toggleLight->campGroups, ToggleLight::Inn), true);
     if (shown.actionDropdown) shown.actionDropdown->object.SetActive(Progress().handEnabled);
-    Show(Button(shown.buttonLineUp, 5), Progress().mapEnabled);
+    Show(Button(shown.buttonLineUp, FieldRow::Map), Progress().mapEnabled);
     timeSpentResting = 0;
     Party().CalculateAllEquipmentBonuses();
     shown.UpdateStatSlider();
@@ -218,16 +216,16 @@ void TimeController::ToggleTimeButtons(bool activeValue, int exemption) {
     const std::string stays = exemption >= 0 && exemption < row.Count() ? row[exemption]->name : "";
     for (const Handle<Object>& button : row) if (button && (stays.empty() || button->name != stays)) button->SetActive(activeValue);
     for (const Handle<Object>& button : moonButtons) Show(button, activeValue && Saved()._knownTopicWords.Contains("zenith"));
-    if (!row.IsEmpty()) Show(row.Last(), !activeValue);
-    Show(Button(row, Clock().nightTime ? UntilNight : UntilMorning), false);
+    Show(Button(row, CampRow::Stop), !activeValue);
+    Show(Button(row, Clock().nightTime ? CampRow::UntilNight : CampRow::UntilMorning), false);
     const ToggleLight& camp = *Tracker::ST->toggleLight;
     for (const Handle<Object>& fire : camp.fireToggles) Show(fire, activeValue && Progress().dozedevudiFire);
-    Show(Button(camp.campGroups, 2), false);
-    Show(Button(shown.buttonLineUp, 5), false);
+    Show(Button(camp.campGroups, ToggleLight::Inn), false);
+    Show(Button(shown.buttonLineUp, FieldRow::Map), false);
     if (shown.actionDropdown) shown.actionDropdown->object.SetActive(false);
 }
 
-void TimeController::SetTargetToStopResting() { if (const Handle<Object> stop = Button(Shown().campingButtonLineUp, Stop); IsOn(stop)) Focus(stop); }
+void TimeController::SetTargetToStopResting() { if (const Handle<Object> stop = Button(Shown().campingButtonLineUp, CampRow::Stop); IsOn(stop)) Focus(stop); }
 
 // ---- Days at an inn
 
@@ -249,8 +247,8 @@ void TimeController::AdvanceTimeXDays() {
     Tracker::ST->toggleLight->GoOnTo(ToggleLight::Rest::TimeFlies);
     ToggleTimeButtons(false, -1);
     SetTargetToStopResting();
-    for (const int place : {Stop, Days}) Show(Button(shown.campingButtonLineUp, place), false);
-    Show(Button(shown.buttonLineUp, 2), false);
+    for (const int place : {CampRow::Stop, CampRow::Stay}) Show(Button(shown.campingButtonLineUp, place), false);
+    Show(Button(shown.buttonLineUp, FieldRow::Camp), false);
     SetPace(1);
     SleepCharacters();
     for (const Handle<Object>& panel : shown.campingUIElements) Show(panel, false);         // nobody chooses anything in the dark
@@ -298,12 +296,12 @@ Routine TimeController::PassDays() {
 
     for (const Handle<Object>& panel : Shown().campingUIElements) Show(panel, true);
     StopAdvance();
-    if (const Handle<Object> stay = Button(Shown().campingButtonLineUp, Days)) Focus(stay->Parent()->Child("Leave"));          // nobody pays twice by mistake
+    if (const Handle<Object> stay = Button(Shown().campingButtonLineUp, CampRow::Stay)) Focus(stay->Parent()->Child("Leave"));          // nobody pays twice by mistake
     for (int i = 0; i < 39 * days; ++i) {
         Clock().SetRain();
         Progress().rainTime -= 23;
     }
-    Show(Button(Shown().buttonLineUp, 2), true);
+    Show(Button(Shown().buttonLineUp, FieldRow::Camp), true);
     const Ref<SkillBase> comfort = Scene().innSkill;
     if (const Handle<RandomEffectController> effects = Tracker::ST->randomEffectController)
         effects->DetermineRandomEffect({}, comfort, party.partyMembers, effects->campingEffects, 1, "InnEnhancement", int(comfort->skill_Lvl), true);

@@ -49,7 +49,8 @@ class ToggleLight : public Component {
     FIELD(Handle<class SceneController>, sceneController);
     FIELD(int, daysToCamp);                                 // at an inn, as its panel shows them
     FIELD(Handle<class Label>, campDaysNumberDisplay);
-    FIELD(List<Handle<Object>>, campGroups, newList);       // of the camp's panel; the third is for inns
+    enum CampGroup { Hours, Fires, Inn };
+    FIELD(List<Handle<Object>>, campGroups, newList);       // of the camp's panel, in this order
     FIELD(List<Handle<Object>>, fireToggles, newList);      // who knows that fire may choose it
     FIELD(List<Ref<Sprite>>, campSprites, newList);         // of the camp button: tent, inn, neither
     FIELD(Handle<class Label>, tiredText);                  // how well the party will recover

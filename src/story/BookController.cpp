@@ -295,7 +295,7 @@ void BookController::CloseBook() {
     if (!IsOn(shown.alertScroll) && !shown.screenIsCoveredByMenu && !shown.aFloatingMenuIsOpen) shown.ToggleJoystick(Progress().joystickUse);
     shown.SetWorldSpeed();
     if (!shown.inventoryToggle) shown.ToggleButtonLineup();
-    for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != 1 || Progress().loreEnabled);
+    for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != CornerRow::Lore || Progress().loreEnabled);
     Show(shown.tooltipButton, true);
     if (!isABook && entityController) {
         entityController->CheckForNewWords();

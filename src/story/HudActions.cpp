@@ -74,7 +74,7 @@ class HudTriggers : public TriggerActions {
     void EnableWhisper() { Progress().whisperEnabled = true; }
     void EnableLore() {
         Progress().loreEnabled = true;
-        if (Shown().upperLeftButtons.Count() > 1) Show(Shown().upperLeftButtons[1], true);
+        if (Shown().upperLeftButtons.Count() > 1) Show(Shown().upperLeftButtons[CornerRow::Lore], true);
         Journal::CheckQuestAlerts();
     }
     void DisableAllButtonVisibility() {

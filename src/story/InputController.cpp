@@ -143,7 +143,7 @@ Routine InputController::AwaitAnswer() {
 void InputController::FinishSpeaking() {
     UIState& shown = Shown();
     for (int i = 0; i < shown.upperLeftButtons.Count(); ++i)
-        if (i != 1 || Progress().loreEnabled) shown.upperLeftButtons[i]->SetActive(true);
+        if (i != CornerRow::Lore || Progress().loreEnabled) shown.upperLeftButtons[i]->SetActive(true);
     shown.ToggleButtonLineup();
     hands_.reset();
 }

@@ -209,7 +209,7 @@ class LeaderInvokers : public InvokerActions {
 
     void AllowTeleportation() {                             // by the book: its button flies to its place
         if (Progress().bookTeleportOption) return;
-        Action().entity = Shown().upperLeftButtons[1];
+        Action().entity = Shown().upperLeftButtons[CornerRow::Lore];
         const List<Ref<Sprite>>& pictures = Shown().subSpritesLore;
         const bool hasPicture = pictures.Count() > 2;
         UI().ButtonPopIntoPlace(Action().entity, "bookTeleportOption", hasPicture, hasPicture ? pictures[2] : nullptr);

@@ -140,7 +140,7 @@ class WorldTriggers : public TriggerActions {
         const int kind = Trigger().inputInt;
         Scene().thisScene->SetCampType(kind);
         const List<Ref<Sprite>>& pictures = Tracker::ST->toggleLight->campSprites;
-        const Handle<Image> button = Shown().buttonLineUp[2]->Get<Image>();
+        const Handle<Image> button = Shown().buttonLineUp[FieldRow::Camp]->Get<Image>();
         if (button && kind < pictures.Count()) button->sprite = pictures[kind];
     }
     Routine MakeUnderground() { return GoUnder(Trigger().inputName, Trigger().amount); }

@@ -144,14 +144,14 @@ void BattleControls::ShowField() const {
     const Tracker& all = **Tracker::ST;
     const VariableBase& progress = *all.gameVariables->myVariables;
     UIController& shown = UI();
-    if (shown.buttonLineUp.Count() > 7) shown.buttonLineUp[3]->SetPosition(shown.buttonLineUp[7]->Position());
+    if (shown.buttonLineUp.Count() > FieldRow::ActionOutside) shown.buttonLineUp[FieldRow::Action]->SetPosition(shown.buttonLineUp[FieldRow::ActionOutside]->Position());
     shown.UpdateStatSlider();
     if (shown.fixedJoystick) shown.fixedJoystick->ResetJoystick();
     shown.ToggleJoystick(progress.joystickUse);
     Show(shown.Bags().charStatsDisplay, true);
     shown.ShowHintButton();
     shown.toolTipActive = false;
-    for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != 1 || progress.loreEnabled);
+    for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != CornerRow::Lore || progress.loreEnabled);
     if (const Handle<Object> camp = shown.campCenter ? shown.campCenter->Parent() : nullptr; camp && camp->ChildCount() > 1) camp->Child(1)->SetActive(all.settingsController->tiredValue > 0);
 }
 

@@ -20,6 +20,6 @@ void BattleResults::Enabled() {
     for (const Handle<Object>& part : loot) Show(part, hasWon);
     if (!game->allDied || game->myVariables->firstIntro) return;
     // The last saved game may begin beside the same monster: the menu leads to the others. Nobody saves a lost battle over them.
-    Show(Shown().upperLeftButtons[0], true);
+    Show(Shown().upperLeftButtons[CornerRow::Menu], true);
     game->savingDisabled = true;
 }

@@ -193,7 +193,7 @@ void UIController::ResumeAt(float speed) const {
 void UIController::Pause() {
     Show(tooltipButton, false);
     ToggleJoystick(false);
-    if (buttonLineUp.Count() > 2) Show(buttonLineUp[2], false);
+    if (buttonLineUp.Count() > FieldRow::Camp) Show(buttonLineUp[FieldRow::Camp], false);
     if (!campingUIElements.IsEmpty()) Show(campingUIElements[0]->Child(0), false);
     if (sceneController->inCombat) ShowLifeBars(false);
     InBattle().FillToggleCombatButtons();
@@ -210,7 +210,7 @@ void UIController::Resume() {
     ShowHintButton();
     partyController->ShowDismissButtons(false);
     for (const Handle<Object>& window : {saveLoadTab, bags.itemStatsDisplay, bags.markForSaleButton}) Show(window, false);
-    if (progress.campEnabled && buttonLineUp.Count() > 2) Show(buttonLineUp[2], true);
+    if (progress.campEnabled && buttonLineUp.Count() > FieldRow::Camp) Show(buttonLineUp[FieldRow::Camp], true);
 
     if (isInBattle) {
         ShowLifeBars(true);

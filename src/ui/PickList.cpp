@@ -67,7 +67,7 @@ void PickList::Close() {
     for (const Handle<Object>& button : Holder()->Children()) button->DestroyNow();
     Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     for (const Handle<Object>& panel : shown.campingUIElements) Show(panel, shown.campingToggle && !shown.screenIsCoveredByMenu);
-    for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != 1 || Progress().loreEnabled);
+    for (int i = 0; i < shown.upperLeftButtons.Count(); ++i) Show(shown.upperLeftButtons[i], i != CornerRow::Lore || Progress().loreEnabled);
     shown.ToggleButtonLineup();
     shown.ToggleJoystick(Progress().joystickUse);
     shown.SetWorldSpeed();

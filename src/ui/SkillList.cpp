@@ -50,7 +50,7 @@ void BattleControls::GenerateSpellsAbilitiesCombat() {
     const QuickSlotButton& pattern = *battle.quickSlots->Child(8)->Get<QuickSlotButton>();
     const Object& template_ = pattern.object;
     const float height = std::abs(template_.Child(0)->Position().y - template_.Child(1)->Position().y);
-    Layout layout{shown.charSelectMenu->Child(0)->Position(), shown.skillAbilitySpellButtonHolder->LocalScale().x / 1.25f * 1.375f * height, shown.buttonLineUp[2]->Position().x};
+    Layout layout{shown.charSelectMenu->Child(0)->Position(), shown.skillAbilitySpellButtonHolder->LocalScale().x / 1.25f * 1.375f * height, shown.buttonLineUp[FieldRow::Camp]->Position().x};
     ListSpells(caster, pattern, layout);
     layout.y -= layout.step;
     layout.x = 0;

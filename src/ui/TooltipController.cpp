@@ -70,7 +70,7 @@ static bool ChoosesWhoDoesIt(const Object& portrait) {
 // Where there are beds, nobody makes a camp.
 static bool IsRoom(const Object& thing) {
     const List<Handle<Object>>& row = Shown().buttonLineUp;
-    return row.Count() > 2 && row[2] && &*row[2] == &thing && Scene().thisScene && Scene().thisScene->m_CampStatus == SceneBase::CampStatus::Inn;
+    return row.Count() > FieldRow::Camp && row[FieldRow::Camp] && &*row[FieldRow::Camp] == &thing && Scene().thisScene && Scene().thisScene->m_CampStatus == SceneBase::CampStatus::Inn;
 }
 
 std::string TooltipController::SceneText() {

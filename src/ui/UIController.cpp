@@ -60,6 +60,26 @@ DESCRIBE(UIController, ToggleSettings, ToggleCredits, ToggleQuests, ToggleRecipe
          SetClickedAsTutorialObject, SuggestInnStay, TalkToggle, ShowNextTooltip, NextToolTip, DeactivateTooltipButton,
          ToggleMap, ToggleFormation);
 
+// Rules find buttons by their places, so a new one in the middle would shift all that follow.
+static std::string Misplaced(const char* row, const List<Handle<Object>>& buttons, std::initializer_list<const char*> names) {
+    int place = 0;
+    for (const char* const name : names) {
+        if (place >= buttons.Count() || !buttons[place] || buttons[place]->name != name)
+            return std::string(row) + " needs " + name + " at place " + std::to_string(place) + ": its places have names in ui/UIState.h";
+        ++place;
+    }
+    return place == buttons.Count() ? "" : std::string(row) + " has buttons that ui/UIState.h does not name";
+}
+
+std::string UIState::Problem(const Object*) const {
+    const std::string field = Misplaced("buttonLineUp", buttonLineUp, {"Torch", "Search", "Camp", "Action", "Talent", "Map", "Stealth", "Place of Action"});
+    if (!field.empty()) return field;
+    const std::string corner = Misplaced("upperLeftButtons", upperLeftButtons, {"Menu", "Lore"});
+    if (!corner.empty()) return corner;
+    return Misplaced("campingButtonLineUp", campingButtonLineUp, {"Faster", "Fastest", "Hours 1", "Hours 2", "Hours 4", "Hours 8", "Hours 12", "Hours 24",
+        "Until Night", "Until Healed", "Until Morning", "Stay", "StopResting"});
+}
+
 Bag& UIState::Bags() const { return *Get<Bag>(); }
 BattleControls& UIState::InBattle() const { return *Get<BattleControls>(); }
 

@@ -11,11 +11,18 @@ class Image;
 class Sprite;
 class TextGraphic;
 
+// The places of buttons in buttonLineUp, upperLeftButtons and campingButtonLineUp, as Interface.json lists them: it is complained
+// about where one stands elsewhere. What holds a number for a place (a trigger, a lesson) means the same.
+namespace FieldRow { enum { Torch, Search, Camp, Action, Talent, Map, Stealth, ActionOutside }; }       // the last only says where the hand belongs outside camps
+namespace CornerRow { enum { Menu, Lore }; }
+namespace CampRow { enum { Faster, Fastest, OneHour, TwoHours, FourHours, EightHours, TwelveHours, WholeDay, UntilNight, UntilHealed, UntilMorning, Stay, Stop }; }
+
 // What the interface shows and what is chosen in it, and what the whole game asks of it. How it does that, and what only its own
 // windows need, is told in UIController.h.
 class UIState : public Component {
     DESCRIBED(UIState)
 
+    std::string Problem(const Object* bearer) const override;
     Bag& Bags() const;                      // the bags and the sheet of the hero on show, on the same object
     BattleControls& InBattle() const;       // and what is shown in battles only
 
@@ -112,7 +119,7 @@ class UIState : public Component {
     NEEDED(List<Handle<Object>>, stashInventoryElements, newList);
     FIELD(List<Handle<Object>>, campingUIElements, newList);
 
-    // Buttons: torch, search, camp, action, talent, map, stealth; and menu, lore
+    // Buttons of the field, and in the corner: FieldRow and CornerRow name their places
     NEEDED(List<Handle<Object>>, buttonLineUp, newList);
     NEEDED(List<Handle<Object>>, upperLeftButtons, newList);
     NEEDED(List<Handle<Object>>, statsLineUp, newList);             // beside the inventory
@@ -147,7 +154,7 @@ class UIState : public Component {
     FIELD(Handle<Object>, musicPlayer);
     FIELD(Handle<Object>, aidGroup);
     FIELD(Handle<Object>, watchGroup);
-    FIELD(List<Handle<Object>>, campingButtonLineUp, newList);
+    FIELD(List<Handle<Object>>, campingButtonLineUp, newList);      // CampRow
     FIELD(Handle<Object>, campCenter);
     FIELD(Handle<Object>, musicParticles);
     FIELD(List<Handle<Object>>, levelUpTabs, newList);

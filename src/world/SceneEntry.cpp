@@ -313,8 +313,8 @@ Routine SceneController::ShowCampStatus() {
     co_await EndOfFrame;
     const List<Ref<Sprite>>& pictures = Tracker::ST->toggleLight->campSprites;
     const int status = int(thisScene->m_CampStatus);
-    if (Shown().buttonLineUp.Count() > 2 && status < pictures.Count())
-        if (const Handle<Image> button = Shown().buttonLineUp[2]->Get<Image>()) button->sprite = pictures[status];
+    if (Shown().buttonLineUp.Count() > FieldRow::Camp && status < pictures.Count())
+        if (const Handle<Image> button = Shown().buttonLineUp[FieldRow::Camp]->Get<Image>()) button->sprite = pictures[status];
 }
 
 Routine SceneController::CalculateBonuses() {

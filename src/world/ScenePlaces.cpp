@@ -36,7 +36,7 @@ void SceneController::ActivateStone(const std::string& summoningStoneName) {
     sounds.Play(sounds.soundFXBank, Parser::GetSoundNum("Stone_Activation_1"));
     if (summoningStoneName == "Journey's Beginning" || summoningStoneName == "Zizavevare") return;       // the party does not travel by them yet
     if (Shown().upperLeftButtons.Count() > 1 && Shown().subSpritesLore.Count() > 2)
-        UI().ButtonPopIntoPlace(Shown().upperLeftButtons[1], "", true, Shown().subSpritesLore[2]);
+        UI().ButtonPopIntoPlace(Shown().upperLeftButtons[CornerRow::Lore], "", true, Shown().subSpritesLore[2]);
 }
 
 void SceneController::ActivateKeyStone(Handle<Object> thisKeyStone) { thisKeyStone->Get<StoneController>()->ActivateKeyStone(); }

@@ -25,7 +25,7 @@ struct TimeControllerTest : VisitTest {
         game.Need(game.tracker.leveler).messageQueuer = game.Need(game.tracker.messageQueuer);
         game.Need(game.tracker.randomEffectController);
         game.Need(game.tracker.screenFade);
-        for (int i = 0; i < 14; ++i) game.ui.campingButtonLineUp.Add(Object::Make("button " + std::to_string(i), game.tracker.object));
+        for (int i = 0; i <= CampRow::Stop; ++i) game.ui.campingButtonLineUp.Add(Object::Make("button " + std::to_string(i), game.tracker.object));
         for (int i = 0; i < 7; ++i) game.ui.buttonLineUp.Add(Object::Make("action " + std::to_string(i), game.tracker.object));
         Enter();
         game.tracker.toggleLight->camping = true;
@@ -58,17 +58,17 @@ TEST_F(TimeControllerTest, UntilSomethingHappens) {
     clock.nightTime = false;
     rest.RestUntilNight();
     EXPECT_TRUE(kara.entityState->sleeping);
-    EXPECT_FALSE(IsShown(9));
-    EXPECT_TRUE(IsShown(13)) << "the button that ends it";
+    EXPECT_FALSE(IsShown(CampRow::UntilHealed));
+    EXPECT_TRUE(IsShown(CampRow::Stop)) << "the button that ends it";
     game.Frames(30);
     EXPECT_TRUE(rest.timeAdvancing);
     clock.dayTime = false;
     clock.nightTime = true;
     game.Frames();
     EXPECT_FALSE(rest.timeAdvancing);
-    EXPECT_FALSE(IsShown(8)) << "it is night";
-    EXPECT_TRUE(IsShown(10));
-    EXPECT_FALSE(IsShown(13));
+    EXPECT_FALSE(IsShown(CampRow::UntilNight)) << "it is night";
+    EXPECT_TRUE(IsShown(CampRow::UntilMorning));
+    EXPECT_FALSE(IsShown(CampRow::Stop));
 
     for (int i = 0; i < 3; ++i) clock.rotationControllers.Add(game.Add<RotationController>("dial " + std::to_string(i)));
     for (const Handle<RotationController>& dial : clock.rotationControllers) dial->SetEnabled(false);
