@@ -2,7 +2,6 @@
 #include "combat/CombatController.h"
 #include "core/ScreenHelpers.h"
 #include "exploration/PartyController.h"
-#include "platform/Material.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "presentation/FakeRimLighting.h"
@@ -23,16 +22,11 @@ void PlayerController::SetCharacterLayer() {
         if (above) above->sortingOrder = order + 1;
 }
 
-// As the first member's, for which the leader stands. While that one's is away, the colour is the leader's own: whoever lights it up knows by
-// that when to put it out.
+// As the first member's, for which the leader stands. Its colour is its own: whoever lights it up knows by that when to put it out.
 void PlayerController::MatchOutline() {
     const List<Handle<EntityController>>& members = partyController->allCharacterControllers;
     const Handle<SpriteRenderer> outline = myEntityController->outlinerSpriteRenderer;
-    if (!outline || members.IsEmpty() || !members[0]->outlinerSpriteRenderer) return;
-    const SpriteRenderer& model = *members[0]->outlinerSpriteRenderer;
-    outline->SetEnabled(model.IsEnabled());
-    const Material* const shown = model.IsEnabled() && model.object.IsActive() ? model.ShownMaterial() : nullptr;
-    if (shown) outline->OwnMaterial().SetColor("_OutlineColor", shown->GetColor("_OutlineColor"));
+    if (outline && !members.IsEmpty() && members[0]->outlinerSpriteRenderer) outline->SetEnabled(members[0]->outlinerSpriteRenderer->IsEnabled());
 }
 
 void PlayerController::MatchFrame() {

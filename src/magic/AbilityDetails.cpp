@@ -60,7 +60,7 @@ void AbilityDetails::TalentReziri() {
     camera.zoomIE.Stop();
     camera.cameraIsZoomed = !camera.cameraIsZoomed;
     zoomLightRangeBonus = camera.cameraIsZoomed ? 6 : 2;
-    camera.zoomIE = Run(camera.cameraIsZoomed ? camera.ZoomToNewPosition(1.25f, 1.25f, false) : camera.ZoomToNewPosition(Tracker::ST->settingsController->trueZoomValue, 3, false));
+    camera.zoomIE = Run(camera.cameraIsZoomed ? camera.ZoomToNewPosition(CameraController::wideView, 1.25f, false) : camera.ZoomToNewPosition(Tracker::ST->settingsController->trueZoomValue, 3, false));
     if (camera.cameraIsZoomed) {
         Leader().abilityTicker = 9.5f;                // it may be closed again at once
         SpreadMist(SceneController::sceneController->humidtyLevel);

@@ -47,7 +47,10 @@ void CameraController::Update() {
     if (screen_ == Screen::Size()) return;
     ResetCameraAfterWindowed();
     if (inCombat) return FrameBattle();
-    if (const Handle<SettingsController> settings = Tracker::ST->settingsController; settings && settings->trueZoomValue != 1) ZoomToNewPositionInstant(settings->trueZoomValue);
+    zoomIE.Stop();                                  // it was on its way to a size of the former screen
+    const Handle<SettingsController> settings = Tracker::ST->settingsController;
+    const float wished = cameraIsZoomed ? wideView : settings ? settings->trueZoomValue : 1;
+    if (wished != 1) ZoomToNewPositionInstant(wished);
 }
 
 void CameraController::HoldPixels() const { for (const Handle<PixelPerfectCamera>& pixels : pixelCameras) pixels->SetEnabled(true); }

@@ -56,7 +56,8 @@ class CameraController : public Component {
     FIELD(List<Ref<Clip>>, rainSounds, newList);    // in the rain, and under a roof
 
     // Looking from further away or nearer: the view is `sizeMultiplier` times as large, until it is 1 again.
-    FIELD(bool, cameraIsZoomed);                    // by a talent
+    FIELD(bool, cameraIsZoomed);                    // by a talent, which looks from so much further away:
+    static constexpr float wideView = 1.25f;
     Routine zoomIE;                                 // whoever zooms over time keeps the routine here, to be stopped
     Routine ZoomToNewPosition(float sizeMultiplier, float speed, bool instant);
     void ZoomToNewPositionInstant(float sizeMultiplier);

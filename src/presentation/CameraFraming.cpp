@@ -95,6 +95,7 @@ void CameraController::FitMist(float factor) {
 void CameraController::ResetCameraAfterWindowed() {
     Log::Line("Screen Width: ", Screen::width);
     Log::Line("Screen Height: ", Screen::height);
+    HoldPixels();                                   // a zoom has let go of them
     MeasureScreen();
     RepopulateCameraSizes({});
     if (!pixelCameras.IsEmpty()) unalteredOrthoForZoom = pixelCameras[0]->Size();

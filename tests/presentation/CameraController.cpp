@@ -1,5 +1,6 @@
 #include "tests/Game.h"
 #include "tests/Play.h"
+#include "magic/AbilityDetails.h"
 #include "platform/Camera.h"
 #include "platform/Screen.h"
 #include "presentation/CameraController.h"
@@ -101,6 +102,13 @@ TEST_F(CameraControllerTest, ShowsABattlefieldWholeOnEveryScreen) {
         EXPECT_NEAR(camera.thisCamera->orthographicSize, rows, 0.1f);
         camera.ResetCameraToOriginalSize();
     }
+    camera.inCombat = true;
+    for (const Size screen : {Size{1920, 1017}, {1280, 720}, {3440, 1440}, {1280, 720}}) {
+        SCOPED_TRACE(screen.width);
+        Resize(screen);
+        game.Frames(2);
+        EXPECT_NEAR(camera.thisCamera->orthographicSize, rows, 0.1f) << "in the middle of one";
+    }
 }
 
 TEST_F(CameraControllerTest, FollowsTheLeader) {
@@ -149,4 +157,20 @@ TEST_F(Play, TheViewRestsBehindWindows) {
     EXPECT_TRUE(moves());
     stage.Frames(60);
     EXPECT_FALSE(moves());
+}
+
+TEST_F(Play, TheWideViewOfATalentFitsEveryWindow) {
+    const CameraController& camera = *Tracker::ST->cameraController;
+    const auto width = [&] { return camera.thisCamera->orthographicSize / camera.unalteredOrthoForZoom; };
+    Tracker::ST->abilityDetails->TalentReziri();
+    stage.Frames(200);
+    for (const Size window : {Size{1920, 1017}, {1280, 720}}) {
+        Screen::width = window.width;
+        Screen::height = window.height;
+        stage.Frames(30);
+        EXPECT_NEAR(width(), CameraController::wideView, 0.01f);
+    }
+    Tracker::ST->abilityDetails->TalentReziri();
+    stage.Frames(200);
+    EXPECT_NEAR(width(), 1, 0.01f);
 }
