@@ -13,6 +13,7 @@
 #include "core/SkillsHolder.h"
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
+#include "exploration/PlayerController.h"
 #include "lifecycle/Database.h"
 #include "platform/Log.h"
 #include "platform/Widgets.h"
@@ -50,9 +51,11 @@ Routine ItemUseController::DestroyInvoker(float waitTime) {
 
 // ---- What is seen and heard of it
 
+// On the road the leader's figure stands for the first of the party.
 static void Flash(const EntityController& hero, Color color) {
-    OutlineFlash{.fighter = hero.combatController, .outline = hero.outlinerSpriteRenderer, .color = color, .size = 15,
-        .seconds = 1.75f}.Start();
+    const bool leads = !Scene().inCombat && !Camps() && Party().allCharacterControllers.IndexOf(hero) == 0;
+    const EntityController& seen = leads ? *Leader().myEntityController : hero;
+    OutlineFlash{.fighter = hero.combatController, .outline = seen.outlinerSpriteRenderer, .color = color, .size = 15, .seconds = 1.75f}.Start();
 }
 
 static void FlashPortrait(const EntityStats& hero, Color color, float speed) {
