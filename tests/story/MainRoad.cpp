@@ -26,6 +26,7 @@ struct MainRoad : Talker {
     static bool IsFighting() { return Scene().inCombat && Scene().combatCycler; }
 
     bool meetsMonsters = false;
+    int battlesLost = 0;
 
     // Whatever comes up on the way is answered at once: talks, messages, battles.
     void Answer() {
@@ -58,20 +59,28 @@ struct MainRoad : Talker {
             if (isHeros && !fight.currentEntityController->onAuto && !fight.actionInProgress && fight.buttonDelayer <= 0) Shown().InBattle().AutoProxy();
         }
         for (int i = 0; i < 1200 && !(fight.roundOver && !Scene().disableAllClicking); ++i) stage.Frames();
-        for (const char* button : {"Take", "Leave"}) Press(*Shown().combatResolutionUIElements[0]->Child(button));
+        const Object& spoils = *Shown().combatResolutionUIElements[0];
+        // On automatic the dice may be against the party. The last saved game follows, and a player tries again, but not for ever.
+        if (Variables().allDied) ASSERT_LE(++battlesLost, 4) << "who could win this?";
+        else Press(*spoils.Child("Take"));
+        Press(*spoils.Child("Leave"));
         for (int i = 0; i < 600 && IsFighting(); ++i) stage.Frames();
         ASSERT_FALSE(IsFighting()) << "the battle is over";
         stage.Frames(60);
     }
 
     static Vec2 PlaceOf(Vec2 place) { return place; }
-    static Vec2 PlaceOf(const Object& person) { return person.Position(); }
+    static Vec2 PlaceOf(const char* person) {
+        const Handle<Object> body = Object::FindActive(person);
+        return body ? Vec2(body->Position()) : Vec2(-1e6f, 0);          // a battle has begun
+    }
     // Click by click, each as far as one can see; whoever walks about is followed.
     template <class Goal, class Test> void WalkUntil(const Goal& to, const Test& isThere) {
         for (int clicks = 0; clicks < 150 && !isThere(); ++clicks) {
-            const Vec2 goal = PlaceOf(to);
             Answer();
             if (HasFatalFailure()) return;
+            if (IsFighting() || isThere()) continue;
+            const Vec2 goal = PlaceOf(to);
             Leader().combatSafety = meetsMonsters ? -1 : 1e6f;
             // Whoever does not fight gets no monster out of the way: it would take the press.
             for (const Handle<EntityController>& it : Scene().nearbyEntityController.Copy())
@@ -99,10 +108,17 @@ struct MainRoad : Talker {
         ASSERT_TRUE(way) << exit;
         WalkUntil(way->Position(), [&] { return Scene().sceneName == to; });
         ASSERT_EQ(Scene().sceneName, to);
-        stage.Frames(90);
+        PassBy(90);
         Answer();
         Look(to + "_from_" + exit);
         SaveAndLoad();
+    }
+    // Time, and all monsters
+    void PassBy(int frames) {
+        for (int i = 0; i < frames; ++i) {
+            Leader().combatSafety = 1e6f;
+            stage.Frames();
+        }
     }
     void SaveAndLoad() {
         const std::string place = Scene().sceneName;
@@ -110,10 +126,7 @@ struct MainRoad : Talker {
         for (const KeyCode key : {KeyCode::F5, KeyCode::F9}) {
             Key(key);
             Saved().FinishSaving();
-            for (int i = 0; i < 24; ++i) {
-                stage.Frames(5);
-                Leader().combatSafety = 1e6f;
-            }
+            PassBy(120);
         }
         EXPECT_TRUE(Files::Exists(Saved().NewSavePath(Database::quickSave)));
         EXPECT_EQ(Scene().sceneName, place);
@@ -135,8 +148,7 @@ struct MainRoad : Talker {
         stage.Frames(120);
     }
     void Approach(const char* who) {
-        const Object& person = *Object::FindActive(who);
-        WalkUntil(person, [&] { return Distance(Vec2(person.Position()), Vec2(Leader().object.Position())) < 3; });
+        WalkUntil(who, [&] { return Distance(PlaceOf(who), Vec2(Leader().object.Position())) < 3; });
     }
     void Invite(const char* who) {
         Approach(who);
@@ -152,8 +164,12 @@ struct MainRoad : Talker {
     void Ask(const char* who, std::initializer_list<const char*> words) {
         Approach(who);
         TalkTo(who);
-        for (const char* word : words) AskAbout(word);
-        if (IsOn(Shown().alertScroll)) CloseAlert();
+        const auto readNews = [&] { if (IsOn(Shown().alertScroll)) CloseAlert(); };
+        for (const char* word : words) {
+            readNews();
+            AskAbout(word);
+        }
+        readNews();
         CloseBook();
     }
 };
@@ -246,9 +262,11 @@ TEST_F(MainRoad, LeadsFromTheTitleToTheEnd) {
     if (HasFatalFailure()) return;
     Invite("Zudero");
     Grow(11);                                               // whatever the dice say: they fight by themselves, with bare backs
+    SaveAndLoad();
     meetsMonsters = true;
     WalkUntil(Vec2{37, 19}, [] { return !IsFighting() && !Leader().enteringBattle && !Object::FindActive("beholder_lesser_1-1/a"); });
     meetsMonsters = false;
+    if (HasFatalFailure()) return;
     SaveAndLoad();
     Light(5, {26, 27});
     Leave("Up the trapdoor", town);
@@ -257,9 +275,11 @@ TEST_F(MainRoad, LeadsFromTheTitleToTheEnd) {
     if (HasFatalFailure()) return;
 
     Grow(11);
+    SaveAndLoad();
     meetsMonsters = true;
     WalkUntil(Vec2{16, 23}, [] { return !IsFighting() && !Leader().enteringBattle && !Object::FindActive("vascatar_1-1/a"); });
     meetsMonsters = false;
+    if (HasFatalFailure()) return;
     WalkUntil(Vec2{22, 22}, [] { return Progress().completedChapter1; });
     stage.Frames(120);
     Answer();
