@@ -1,5 +1,8 @@
 #include "combat/FeatController.h"
+#include "combat/GenerateMonsterRoster.h"
 #include "combat/TraitHolder.h"
+#include "core/AbilityBase.h"
+#include "core/ParserLevels.h"
 #include "core/Parts.h"
 #include "core/SpellBase.h"
 #include "core/TraitBase.h"
@@ -150,6 +153,32 @@ struct Everything : Game {
         }
         return met;
     }
+    // The kinds of monsters of which this is true
+    template <class Test> static Names Kinds(const Test& test) {
+        Names all;
+        for (const Handle<Object>& kind : Content::Templates("Prefabs/Monsters")) if (test(*kind)) all.insert(kind->name);
+        return all;
+    }
+    static bool HasCompanions(const Object& kind) { return !kind.Get<FeatController>()->monsterCompanions.IsEmpty(); }
+    static bool BringsCompanions(const Object& kind) {
+        const FeatController& body = *kind.Get<FeatController>();
+        return body.requireMinionsPerMain > 0 || body.maxSpawnNumber > body.defaultSpawnNumber;
+    }
+    // "ghast_1-1 Release": what it would do, and never has the mana for
+    static Names TooDear() {
+        Names all;
+        for (const Handle<Object>& kind : Content::Templates("Prefabs/Monsters")) {
+            const Handle<Object> monster = GenerateMonsterRoster::Specimen(*kind);
+            const EntityStats& stats = *monster->Get<EntityStats>();
+            const auto weigh = [&](const auto& skills, const auto& cost) {
+                for (const auto& skill : skills) if (cost(stats, skills, skill->skillName, true) > stats.totalManaPoints && !stats.isBoss) all.insert(kind->name + " " + skill->skillName);
+            };
+            weigh(stats.skillsHolder->myAbilities, Parser::GetAbilityCost);
+            weigh(stats.skillsHolder->mySpells, Parser::GetSpellCost);
+            monster->Parent()->DestroyNow();
+        }
+        return all;
+    }
     // Where there is nothing to raise, the best quality is an empty word.
     Names Raisable(bool byPromise) const {
         Names all;
@@ -202,6 +231,8 @@ TEST(Promises, AreKept) {
         {"what some weapon's blows do besides",             {"stunChance", "rootChance", "diminishChance", "modFear", "modBleeding", "modManaBleed"}, Written(R"re("(\w+)": \d)re", {"templates/Prefabs/Items/Weapon"})},
         {"whom some monster chooses",                       {"Nearest", "Furthest", "MiddleX", "Single", "Weakest", "HighMana", "Random", "Self", "Allied"},
                                                             Written(R"re("(?:Attack|Move|Ability|Spell) (\w+) )re", {"templates/Prefabs/Monsters"})},
+        {"companions that come along",                      Everything::Kinds(Everything::HasCompanions), Everything::Kinds(Everything::BringsCompanions)},
+        {"what monsters have the mana for",                 Everything::TooDear(), {}},
         {"monsters that keep to an order",                  {"patternActions"}, Written(R"re("(patternActions)": \["\w)re", {"templates/Prefabs/Monsters"})},
         {"elements in weapons",                             {"Fire"}, Written(R"re("m_SecondaryDamageType": "(\w+)")re", {"templates/Prefabs/Items/Weapon"})},
         {"instruments that songs look for",                 {"Flute", "Tabor", "Trumpet", "Shawm"}, world.Instruments()},
