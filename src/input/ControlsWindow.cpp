@@ -6,6 +6,7 @@
 #include "input/ControllerRebindManager.h"
 #include "input/KeyMapperController.h"
 #include "input/Navigation.h"
+#include "input/UIJoystickController.h"
 #include "lifecycle/Database.h"
 #include "platform/Graphic.h"
 #include "platform/Input.h"
@@ -90,8 +91,10 @@ void ControlsWindow::ShowPage(int page) {
 }
 
 void ControlsWindow::Reset() {
-    if (pages[0]->IsActive()) Keys().SetKeybaordDefaults();
-    else if (pages[1]->IsActive()) buttonRows->RevertAll();
+    if (pages[0]->IsActive()) {
+        Keys().SetKeybaordDefaults();
+        Tracker::ST->uiJoystickController->FollowWalkKeys();
+    } else if (pages[1]->IsActive()) buttonRows->RevertAll();
     else if (const Handle<ButtonLocationManager> sticks = Tracker::ST->buttonLocManager) sticks->ResetThumbstickPositions();
 }
 

@@ -19,7 +19,7 @@ DESCRIBE(DragObject);
 static bool IsTrading() { const UIController& shown = UI(); return shown.shopping || shown.servicing || shown.training; }
 
 // The order of the party changes only where it walks in it.
-bool DragObject::TakePortrait() const {
+bool DragObject::MayTakePortrait() const {
     const UIController& shown = UI();
     if (IsTrading() || shown.brewing || shown.talking || shown.respeccing || IsOn(shown.disarmController)) return false;
     return !Scene().inCombat && !Tracker::ST->spellDetails->castingSpell && !Camps();
@@ -28,7 +28,7 @@ bool DragObject::TakePortrait() const {
 bool DragObject::SimulateOnBeginDrag() {
     UIController& shown = UI();
     const Handle<Image> picture = Get<Image>();
-    if (kind == Kind::Figure || IsOn(shown.inputScroll) || IsOn(shown.dialogueScroll) || !picture || !(kind == Kind::Thing ? !IsTrading() && shown.Bags().PickUp(object) : TakePortrait())) return false;
+    if (kind == Kind::Figure || IsOn(shown.inputScroll) || IsOn(shown.dialogueScroll) || !picture || !(kind == Kind::Thing ? !IsTrading() && shown.Bags().PickUp(object) : MayTakePortrait())) return false;
     shown.itemToSwap1 = object;
     shown.itemToSwap2 = {};
     shown.isDragging = true;

@@ -11,6 +11,7 @@ class DragObject : public Component, public Teller {
     enum class Kind { Thing, Portrait, Figure };        // the last stays where it is
     FIELD(Kind, kind, Kind::Thing);
 
+    bool MayTakePortrait() const;
     bool SimulateOnBeginDrag();                                   // false: there is nothing to carry, or not now
     void SimulateOnMouseUp(Handle<DragObject> target);            // none: it stays where it was
 
@@ -24,7 +25,6 @@ class DragObject : public Component, public Teller {
     void Disabled() override;
 
 private:
-    bool TakePortrait() const;
     void PointAt(const Handle<Object>& thing);      // a portrait below the one that is carried shines
     Handle<Object> icon_;
     Handle<Image> lit_;

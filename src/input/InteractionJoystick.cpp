@@ -110,14 +110,15 @@ void InteractionJoystick::GatherDoors() {
     }
 }
 
-// Bars without a handle, and people of stone. There is nothing to be done with them, so they are not among the pictures; but a press that can
-// mean nothing else is answered.
+// Bars without a handle, people of stone, and companions who want to talk by the next fire. There is nothing to be done with them, so they are
+// not among the pictures; but a press that can mean nothing else is answered.
 void InteractionJoystick::GatherSilent() {
     const SceneController& scene = Scene();
     for (const Handle<DoorController>& it : scene.nearbyDoorsController)
         if (it && it->doorBase->hidden && it->object.Layer() == Layers::Number("Gates")) Offer(it->object, it->clickdistance, {}, PlayerController::PressOn(it));
     for (const Handle<EntityController>& it : scene.nearbyEntityController)
         if (it && it->entityState->petrified) Offer(it->object, rangeToReach, {}, PlayerController::PressOn(it));
+    for (const Handle<EntityController>& it : Party().allCharacterControllers) if (it && it->actionAlert) Offer(it->object, 5, {}, PlayerController::PressOn(it));
 }
 
 static Ref<Sprite> LookOf(const EntityController& creature) { return creature.mySprites.IsEmpty() ? nullptr : creature.mySprites[0]; }
@@ -284,7 +285,10 @@ int InteractionJoystick::Nearest() {
         Leader().CheckFlip(here.x + way.x, here.x, false);
         return best;
     }
-    for (int i = 0; i < int(options_.size()); ++i) if (Distance(Vec2(options_[std::size_t(i)].thing->Position()), here) < 0.5f) return i;     // it stands on it
+    for (int i = 0; i < int(options_.size()); ++i) {
+        const Handle<Object>& thing = options_[std::size_t(i)].thing;
+        if (Distance(Vec2(thing->Position()), here) < 0.5f || Party().partyMembers.Contains(thing)) return i;       // it stands on it, or is followed by them
+    }
     return -1;
 }
 

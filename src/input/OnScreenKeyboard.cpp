@@ -23,6 +23,7 @@ void OnScreenKeyboard::SetActiveFocus(Handle<InputField> field) {
 
 void OnScreenKeyboard::Fill() {
     keyHolder->DestroyChildren();
+    for (const char* key : {"Capitals", "Signs", "Dots", "Acute", "Blank"}) object.Child(key)->SetActive(!IsNumber());
     const List<std::string> rows = IsNumber() ? List<std::string>{"123", "456", "789", "0"} : areSignsShown_ ? signs : letters;
     for (int row = 0; row < rows.Count(); ++row) {
         const std::u32string keys = Unicode::Characters(rows[row]);

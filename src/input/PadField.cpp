@@ -200,7 +200,7 @@ void UIJoystickController::LeaveOrEnterButtons() {
     const Handle<InteractionJoystick> disc = Shown().interactionJoystick;
     const Handle<CombatCycler> battle = Scene().combatCycler;
     if (battle && battle->currentEntity != whoseButtons_ && Tracker::ST->buttonLists->combatState == 1) SwitchToButtons();      // the turn is over
-    if (Scene().inCombat || Scene().inMenu || Navigation::HasWindow() || Party().usingOptionOnCharacter || (disc && disc->interactionJoystickInUse)) return;
+    if (Scene().inCombat || Scene().inMenu || Navigation::HasWindow() || nowDragging || Party().usingOptionOnCharacter || (disc && disc->interactionJoystickInUse)) return;
     const bool isPushed = (hAxis != 0 || yAxis != 0) && !usedWASD, byCross = keys.gpadDPadHorizontal != 0 || keys.gpadDPadVertical != 0;
     const bool isAmongButtons = Tracker::ST->buttonLists->combatState == 1;
     if (isAmongButtons ? IsFieldShut() || (isPushed && !byCross) : isPushed && byCross && !Navigation::Place()) SwitchToButtons({hAxis, yAxis});

@@ -1,10 +1,12 @@
 #include "input/UIJoystickController.h"
 #include "core/Services.h"
 #include "input/KeyMapperController.h"
+#include "input/Navigation.h"
 #include "platform/Content.h"
 #include "platform/Files.h"
 #include "platform/Log.h"
 #include "platform/Preferences.h"
+#include "world/SceneController.h"
 
 using Notice = ActionNotice;
 using ButtonState = List<bool>;
@@ -37,12 +39,13 @@ void UIJoystickController::Created() {
     for (const ButtonAction& b : buttons)
         hear(b.name, [this, b](const Notice& notice) {
             if (!AcceptGamepadInput(notice) || notice.phase == Notice::Phase::Started) return;
-            const bool isDown = notice.phase == Notice::Phase::Performed;
+            const bool isDown = notice.phase == Notice::Phase::Performed, confirms = b.state == &KeyMapperController::gpadSouth;
             const ButtonState& state = Keys().*b.state;
+            if (isDown ? !confirms && OnlyConfirms(notice) : !state[1]) return;
             state[1] = isDown;
             state[isDown ? 0 : 2] = true;
         });
-    for (const TriggerAction& t : triggers) hear(t.name, [this, t](const Notice& notice) { if (AcceptGamepadInput(notice)) Keys().*t.value = notice.value.x; });
+    for (const TriggerAction& t : triggers) hear(t.name, [this, t](const Notice& notice) { if (AcceptGamepadInput(notice)) Keys().*t.value = OnlyConfirms(notice) ? 0 : notice.value.x; });
     for (const StickAction& s : sticks)
         hear(s.name, [this, s](const Notice& notice) {
             Keys().*s.x = notice.value.x;
@@ -85,6 +88,13 @@ bool UIJoystickController::AcceptGamepadInput(const Notice& context) {
     selectedGamepad = context.pad;
     Log::Line("Selected controller: ", context.pad->About().name, " | ID: ", context.pad->Id(), " | Layout: ", context.pad->About().layout);
     return true;
+}
+
+// Two commands may share a button. Where something waits to be confirmed, that is all it does: else whoever gives "Confirm" to the button
+// that leads back could confirm nothing any more, nor take it back.
+bool UIJoystickController::OnlyConfirms(const Notice& notice) const {
+    const auto isOnIt = [&](const ActionBinding& binding) { return binding.EffectivePath() == "<Gamepad>/" + notice.control; };
+    return std::ranges::any_of(actions_->Find("Confirm")->bindings, isOnIt) && (Scene().inCombat || Navigation::Place());
 }
 
 // ---- Rumble

@@ -23,6 +23,7 @@
 #include "tutorial/TutorialController.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/Bag.h"
+#include "ui/Formation.h"
 #include "ui/HeroGrowth.h"
 #include "ui/ListPage.h"
 #include "ui/TooltipController.h"
@@ -262,6 +263,12 @@ bool UIJoystickController::TakeBack() {
 
 // ---- Confirm
 
+// There it may be about to be carried to another one, so only letting go of it is a press.
+static bool IsPortraitOnField(const Object& button) {
+    const Handle<DragObject> portrait = button.Get<DragObject>();
+    return portrait && AreButtonsChosen() && portrait->MayTakePortrait();
+}
+
 // Held on the same button it presses again and again, if that turns a page or changes a number.
 void UIJoystickController::TakeConfirm() {
     const KeyMapperController& keys = Keys();
@@ -269,7 +276,8 @@ void UIJoystickController::TakeConfirm() {
     const bool isHeld = keys.gpadSouth[1] || Input::IsHeld(KeyCode::Return);
     const Handle<Object> target = Frame().myTarget;
     if (isPressed && IsUsable(target)) {
-        ExecuteSelection(target);
+        isPressDue_ = IsPortraitOnField(*target);
+        if (!isPressDue_) ExecuteSelection(target);
         held_ = target;
         heldTime_ = 0;
         dragObjectCheck = true;
@@ -278,7 +286,8 @@ void UIJoystickController::TakeConfirm() {
     if (!isHeld && !(usedWASD && Input::IsHeld(keys.skip))) {
         dragObjectCheck = false;
         if (nowDragging) EndDrag();
-        else if (held_ && held_ == target) UseThing(*held_);
+        else if (held_ && held_ == target) isPressDue_ ? ExecuteSelection(target) : UseThing(*held_);
+        else if (const Handle<Formation> formation = held_ && target ? target->GetInParents<Formation>() : nullptr) formation->PutDown(target);
         held_ = {};
         return;
     }
@@ -475,6 +484,7 @@ void UIJoystickController::EndDrag() {
     nowDragging = false;
     const Handle<DragObject> thing = held_ ? held_->Get<DragObject>() : nullptr;
     const Handle<Object> target = Frame().myTarget;
+    CloseNote();                                    // it would count as a window when heroes change places
     if (thing) thing->SimulateOnMouseUp(target ? target->Get<DragObject>() : nullptr);
 }
 

@@ -83,6 +83,7 @@ class UIJoystickController : public Component {
 
 private:
     // ---- PadHandlers.cpp
+    bool OnlyConfirms(const ActionNotice& notice) const;
     Routine ShakeGamepadIE(std::shared_ptr<Pad> pad, float shakeTime);
     std::unique_ptr<ActionMap> actions_;
     bool walksByKeys_ = false;                      // they push the left stick's action too
@@ -135,6 +136,7 @@ private:
     float readsOn_ = 0;                             // seconds that it waits for the next line of a lesson
     int framesToRow_ = 0;                           // until it goes back to the list: the page has filled by then
     Handle<Object> held_;                           // what the confirming button still holds
+    bool isPressDue_ = false;                       // it is pressed when that is let go
     bool leadsToCard_ = false;                      // the left one of the four buttons: nothing was pushed since it went down
     bool usedTabs_ = false;                         // a trigger turns one tab each time it is pulled
     float heldTime_ = 0;

@@ -4,6 +4,7 @@
 #include "lifecycle/Database.h"
 #include "platform/AudioSource.h"
 #include "platform/Device.h"
+#include "platform/Input.h"
 #include "platform/Label.h"
 #include "platform/NumberText.h"
 #include "platform/Preferences.h"
@@ -105,9 +106,14 @@ void SettingsController::SetMusicVolume(Handle<Slider> musicVolMult) {
 void SettingsController::SetDPI(Handle<Slider> dpiMult) {
     if (!dpiMult) return;
     static constexpr float usual = 400;
-    const float size = Keep(*dpiMult, "DPIFactor", 0.125f);
-    Write(dpiText, NumberText(size * usual) + " DPI");
-    Canvas::size = size;
+    Write(dpiText, NumberText(Keep(*dpiMult, "DPIFactor", 0.125f) * usual) + " DPI");
+    Run(SizeInterface(dpiMult));
+}
+
+// The knob would run away from the pointer that drags it.
+Routine SettingsController::SizeInterface(Handle<Slider> dpiMult) {
+    while (Input::IsHeld(KeyCode::Mouse0)) co_await EndOfFrame;
+    Canvas::size = dpiMult->value;
     if (const Handle<UIController> shown = Tracker::ST->uiController) shown->MeasureCanvas();
 }
 

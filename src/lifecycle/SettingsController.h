@@ -90,6 +90,7 @@ class SettingsController : public Component {
     std::string Problem(const Object* bearer) const override;
 
 private:
+    static Routine SizeInterface(Handle<Slider> dpiMult);
     void ShowSwitches();
     void ShowWindowed(const char* mode) const;
     Vec2 WindowSize() const;

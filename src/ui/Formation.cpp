@@ -70,6 +70,12 @@ void Formation::Choose() {
     else if (first >= 0 && first != place) Exchange(first, place);
 }
 
+void Formation::PutDown(Handle<Object> place) {
+    if (first_ < 0 || place->ChildCount() == 0 || PlaceOf(place->Child(0)) < 0) return;
+    Interface::Select(place);
+    Choose();
+}
+
 void Formation::FormationBackButton() {
     UIState& shown = Shown();
     shown.formationToggle = false;

@@ -9,6 +9,7 @@ class Formation : public PictureDrag {
 
     void FillFormationSlots() const;
     void Choose();                                  // the place that was pressed
+    void PutDown(Handle<Object> place);             // whoever was chosen was carried there
     void FormationBackButton();                     // to the inventory
     void Enabled() override;
 

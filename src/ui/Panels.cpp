@@ -379,7 +379,7 @@ bool UIController::IsPointerOverUIObject() const { return !IsPadPressing(combatC
 
 bool UIController::IsPointerOverUIObjectSansThumbstick() const {
     if (!IsPointerOverUIObject()) return false;
-    return std::ranges::none_of(Interface::ElementsUnder(Input::Pointer()), [](const Handle<Object>& element) { return element->name.find("Joystick") != std::string::npos; });
+    return std::ranges::none_of(Interface::ElementsUnder(Input::Pointer()), [](const Handle<Object>& element) { return bool(element->GetInParents<FixedJoystick>()); });
 }
 
 // Whoever looks later in this frame still sees the list open: the press that closed it was meant for it.

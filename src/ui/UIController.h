@@ -31,7 +31,7 @@ class UIController : public UIState {
     void DisableButtons() override;
 
     bool IsPointerOverUIObject() const override;
-    bool IsPointerOverUIObjectSansThumbstick() const;       // the sticks do not count
+    bool IsPointerOverUIObjectSansThumbstick() const;       // the stick does not count
     void SetDropDown(bool amIActive);           // open at once, closed with the end of the frame
 
     // ---- ButtonRows.cpp

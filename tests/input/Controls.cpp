@@ -1,5 +1,6 @@
 #include "exploration/LoadNewArea.h"
 #include "core/Services.h"
+#include "core/VariableBase.h"
 #include "input/BinaryChoiceController.h"
 #include "input/ControllerRebindManager.h"
 #include "input/InteractionJoystick.h"
@@ -11,6 +12,7 @@
 #include "presentation/ToggleLight.h"
 #include "rules/ItemBase.h"
 #include "rules/Things.h"
+#include "story/InputController.h"
 #include "tests/input/Hands.h"
 #include "ui/Bag.h"
 #include "ui/MapController.h"
@@ -66,6 +68,12 @@ TEST_F(Controls, KeysCanBeChangedForGood) {
     hands.Press(*Window().Child("Reset"));
     EXPECT_EQ(Bound("Keys", "Camp"), "C");
     EXPECT_FALSE(IsMarked("Keys", "Torch"));
+    Begin();
+    const Vec2 place = Leader().object.Position();
+    hands.Tap(KeyCode::T, 10);
+    EXPECT_EQ(Vec2(Leader().object.Position()), place) << "the old key leads nowhere";
+    hands.Tap(KeyCode::W, 10);
+    EXPECT_GT(Leader().object.Position().y, place.y);
 }
 
 TEST_F(Controls, PadButtonsToo) {
@@ -97,6 +105,23 @@ TEST_F(Controls, PadButtonsToo) {
     EXPECT_FALSE(Shown().inventoryToggle);
     hands.Tap(PadButton::RightStick);
     EXPECT_TRUE(Shown().inventoryToggle);
+}
+
+// Also with one that leads back, opens the menu or uses things, until that is given another.
+TEST_F(Controls, AnyPadButtonConfirms) {
+    PadPlayer hands(stage);
+    Open(hands);
+    for (const PadButton button : {PadButton::East, PadButton::Start, PadButton::West, PadButton::North, PadButton::RightTrigger}) {
+        SCOPED_TRACE(ControlName(button));
+        hands.confirms = PadButton::South;
+        hands.Press(Row("Buttons", "Confirm"));
+        hands.Tap(button);
+        EXPECT_TRUE(IsMarked("Buttons", "Confirm"));
+        hands.confirms = button;
+        hands.Press(*Window().Child("Reset"));
+        EXPECT_EQ(Bound("Buttons", "Confirm"), "A");
+        ASSERT_TRUE(Window().IsActiveInScene());
+    }
 }
 
 TEST_F(Controls, ThePointerClicksBesideAPad) {
@@ -145,6 +170,43 @@ TEST_F(Controls, NamesCanBeWrittenWithoutKeys) {
     PassTheStars();
     { Finger hands(stage); write(hands); }
     EXPECT_EQ(OnScreenKeyboard::ApplyAccent("b", "¨"), "¨b");
+}
+
+TEST_F(Controls, NumbersNeedNoLetters) {
+    Begin();
+    Finger hands(stage);
+    Shown().inputScroll->Get<InputController>()->OpenInput("How many?", false, {}, "makeInt", 0, false);
+    stage.Frames(3);
+    hands.TapAt(Shown().inputScroll->Get<InputController>()->inputField->object.Position());
+    const OnScreenKeyboard& writer = *Tracker::ST->OSK;
+    for (const char* key : {"Key 1", "Key 0", "Key 0"}) hands.Press(*writer.keyHolder->Child(key));
+    Look("writer_number");
+    EXPECT_EQ(writer.written->text, "100");
+}
+
+TEST_F(Controls, TheStickAppearsUnderTheThumb) {
+    Begin();
+    Finger hands(stage);
+    ::Shown().controls->EnableKeyBinding();
+    stage.Frames(3);
+    hands.Press(*Window().Child("Tabs")->Child("Touch"));
+    hands.Press(*Window().Child("Sticks")->Child("Appears"));
+    hands.Press(*Window().Child("Close"));
+    const Image& stick = *Shown().joyStick->Get<Image>();
+    for (int touch = 0; touch < 3; ++touch) {
+        const Vec2 place = Leader().object.Position(), thumb{200, 300};
+        InputEvents::Touch(1, thumb);
+        stage.Frames(3);
+        EXPECT_GT(stick.color.a, 0);
+        EXPECT_EQ(Vec2(stick.object.Position()), thumb);
+        InputEvents::Drag(1, thumb + Vec2{touch % 2 ? -60.f : 60.f, 0});
+        stage.Frames(20);
+        Look("stick_appears");
+        InputEvents::Lift(1);
+        stage.Frames(5);
+        EXPECT_EQ(stick.color.a, 0);
+        EXPECT_GT(std::abs(Leader().object.Position().x - place.x), 0.5f);
+    }
 }
 
 TEST_F(Controls, TheWheelTurnsToTheTorch) {
@@ -268,8 +330,8 @@ TEST_F(Controls, KeysReachWhatTheMouseDoes) {
         stage.Frames(10);
         InputEvents::MovePointer(Shown().upperLeftButtons[0]->Position());
         hands.Walk({0, 1}, 1);
-        hands.Use();
         const Object& window = *Shown().mainCanvas->Child("Windows")->Child(it.window);
+        for (int presses = 0; presses < 3 && !window.IsActiveInScene(); ++presses) hands.Use();        // a butterfly may come between
         EXPECT_TRUE(window.IsActiveInScene());
         hands.LookAround();
         if (it.asksWho) {
@@ -296,6 +358,42 @@ TEST_F(Controls, AnotherHeroTakesTheLead) {
     stage.Frames(3);
     EXPECT_EQ(Party().partyMembers[0], second);
     EXPECT_FALSE(Shown().inventoryToggle);
+}
+
+// Held, a portrait goes along with the frame; let go where it was, it opens the bags.
+TEST_F(Controls, HeroesAreCarriedToAnotherPlace) {
+    Begin();
+    const auto carry = [&](Pushing& hands, const Object& from, Vec2 way) {
+        hands.Reach(from);
+        hands.Hold(true);
+        hands.Push(way);
+        hands.Hold(false);
+    };
+    const auto tryWith = [&](Pushing& hands, const std::function<void()>& lookAtButtons) {
+        const Handle<Object> second = Party().partyMembers[1];
+        lookAtButtons();
+        carry(hands, *Shown().ui_playerSlots[1], {0, 1});
+        stage.Frames(10);
+        EXPECT_EQ(Party().partyMembers[0], second);
+        EXPECT_FALSE(Shown().inventoryToggle || Shown().characterHighlighter);
+        EXPECT_TRUE(IsOn(Shown().tooltipButton));
+        hands.Press(*Shown().ui_playerSlots[0]);
+        ASSERT_TRUE(Shown().inventoryToggle);
+        hands.Press(*Shown().inventoryUIElements[0]->Child("Formation"));
+        const List<std::string>& names = Progress().formationNames;
+        const std::string hero = names[5], other = names[4];
+        ASSERT_FALSE(hero.empty());
+        carry(hands, *Shown().formationUIElements[0]->Child("Form_Slot-6"), {-1, 0});
+        EXPECT_EQ(names[4], hero);
+        EXPECT_EQ(names[5], other);
+        hands.Back();
+        if (Shown().inventoryToggle) hands.Back();
+        EXPECT_FALSE(Navigation::Place());
+    };
+    PadPlayer pad(stage);
+    tryWith(pad, [&] { pad.Tap(PadButton::Left); });
+    Keyboardist keys(stage);
+    tryWith(keys, [&] { keys.Tap(KeyCode::Tab); });
 }
 
 // Places are compared from edge to edge: what lies in the same row or column comes first, however wide or shifted it is.

@@ -43,7 +43,8 @@ public:
     static Handle<Object> StepFrom(const Navigation::Spots& spots, const Handle<Object>& from, Vec2 way) {
         return from && from->Get<Slider>() && way.x != 0 ? nullptr : Navigation::Next(spots, from, way);
     }
-    void Press(const Object& button) override {
+    void Press(const Object& button) override { if (Reach(button)) Confirm(); }
+    bool Reach(const Object& button) {
         const Handle<Object> goal = const_cast<Object&>(button);
         for (int pushes = 0; pushes < 60 && Frame().myTarget != goal; ++pushes) {
             const std::vector<Vec2> way = WayTo(goal);
@@ -51,8 +52,10 @@ public:
             Push(way.front());
         }
         EXPECT_EQ(NameOf(Frame().myTarget), button.name) << "is out of reach";
-        if (Frame().myTarget == goal) Confirm();
+        return Frame().myTarget == goal;
     }
+    virtual void Push(Vec2 way) = 0;
+    virtual void Hold(bool isHeld) = 0;                 // the confirming button
 
     // Wherever it is pushed, the frame stays in the window and on something that is seen; and pushed back, it returns, unless
     // another row or column begins between.
@@ -80,8 +83,7 @@ public:
     void ReadOn() override { Confirm(); }
 
 protected:
-    virtual void Push(Vec2 way) = 0;
-    virtual void Confirm() = 0;
+    void Confirm() { Hold(true); Hold(false); }
     static void ExpectOnSomething() {
         const Handle<Object> target = Frame().myTarget, window = Navigation::Place();
         ASSERT_TRUE(target && Frame().object.IsActiveInScene()) << "the frame stands on nothing";
@@ -150,10 +152,14 @@ public:
     void Strike(Vec2 tile) override { PressAt(tile); }
     void PressBesideField(const Object& button) override { Tap(KeyCode::Tab); Press(button); }
 
+    void Push(Vec2 way) override { Tap(Arrow(way)); }
+    void Hold(bool isHeld) override {
+        isHeld ? InputEvents::Press(KeyCode::Return) : InputEvents::Release(KeyCode::Return);
+        stage_.Frames(isHeld ? 2 : 3);
+    }
+
 protected:
     static KeyCode Arrow(Vec2 way) { return way.x > 0 ? KeyCode::RightArrow : way.x < 0 ? KeyCode::LeftArrow : way.y > 0 ? KeyCode::UpArrow : KeyCode::DownArrow; }
-    void Push(Vec2 way) override { Tap(Arrow(way)); }
-    void Confirm() override { Tap(KeyCode::Return); }
 };
 
 class PadPlayer : public Pushing {
@@ -186,10 +192,15 @@ public:
         ASSERT_TRUE(::Shown().controls->object.IsActiveInScene());
     }
     const std::shared_ptr<Pad>& Device() const { return pad_; }
+    PadButton confirms = PadButton::South;              // whatever the player has given that to
+
+    void Push(Vec2 way) override { Tap(way.x > 0 ? PadButton::Right : way.x < 0 ? PadButton::Left : way.y > 0 ? PadButton::Up : PadButton::Down); }
+    void Hold(bool isHeld) override {
+        InputEvents::Press(pad_, confirms, isHeld ? 1 : 0);
+        stage_.Frames(isHeld ? 2 : 3);
+    }
 
 protected:
-    void Push(Vec2 way) override { Tap(way.x > 0 ? PadButton::Right : way.x < 0 ? PadButton::Left : way.y > 0 ? PadButton::Up : PadButton::Down); }
-    void Confirm() override { Tap(PadButton::South); }
     std::shared_ptr<Pad> pad_;
 };
 

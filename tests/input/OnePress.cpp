@@ -29,6 +29,7 @@
 #include "ui/ListPage.h"
 #include "world/DoorBase.h"
 #include "world/DoorController.h"
+#include "world/EntityController.h"
 #include "world/FleeController.h"
 #include "world/StoneController.h"
 
@@ -390,6 +391,16 @@ TEST_F(OnePress, LetAnotherLead) {
     EXPECT_EQ(Party().partyMembers[0], second);
     EXPECT_FALSE(Shown().characterHighlighter);
     EXPECT_TRUE(IsOn(Shown().tooltipButton));
+}
+
+// It is heard by whoever follows with a sign, if nothing else is near.
+TEST_F(OnePress, AskACompanion) {
+    EntityController& second = *Party().allCharacterControllers[1];
+    second.entityStats->heroBase->unmetKeywords = {"fog"};
+    Party().GenerateInterest();
+    ASSERT_TRUE(second.actionAlert);
+    pad.Use();
+    EXPECT_TRUE(IsSaid("Let us talk about it by the next fire."));
 }
 
 // Whoever was chosen to pick a lock goes on with that, and does not leave it.

@@ -43,6 +43,27 @@ TEST_F(PadInBattle, ChoosesAndAims) {
     EXPECT_LT(rat.entityStats->totalHitPoints, life);
 }
 
+// Held, the button that leads back takes an aim back; but not if it is the one that aims.
+TEST_F(PadInBattle, AimsWithTheButtonThatLedBack) {
+    pad.OpenControls();
+    const Object& row = *Shown().mainCanvas->Child("Windows")->Child("Controls")->Child("Buttons")->Child("Rows")->Child("Confirm")->Child("Key");
+    pad.Press(row);
+    pad.Tap(PadButton::East);
+    pad.confirms = PadButton::East;
+    pad.Press(*Shown().mainCanvas->Child("Windows")->Child("Controls")->Child("Close"));
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(AwaitTurnOf("Veriviv"));
+    CombatController& rat = *Fight().enemiesList[0]->Get<CombatController>();
+    Place(rat.object, Vec2(Acting().object.Position()) + Vec2{0, 2});
+    const float life = rat.entityStats->totalHitPoints;
+    pad.Tap(PadButton::Select);
+    pad.Press(*Fight().quickSlots->Child(1));
+    EXPECT_EQ(Fight().activeAbilityName, "MagicMissile");
+    pad.Strike(rat.object.Position());
+    stage.Frames(200);
+    EXPECT_LT(rat.entityStats->totalHitPoints, life);
+}
+
 // Its frame begins on the nearest whom the choice is for, and the line above tells whom it cannot reach.
 TEST_F(PadInBattle, AimsAtWhomItReaches) {
     Meet({"cave_rat_1-1", "cave_rat_1-1"});
