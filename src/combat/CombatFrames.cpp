@@ -45,6 +45,16 @@
 
 static bool IsBattleOn() { return bool(SceneController::sceneController->combatCycler); }
 
+// A walker feels the ground under its own steps. Whoever is pushed, leaps or is put somewhere else gets wet as well.
+static void FeelLanding(CombatController& fighter) {
+    EntityController& body = *fighter.entityController;
+    const Vec2 place = fighter.object.Position(), felt{float(body.testPosInt.x + 1), float(body.testPosInt.y + 1)};
+    const bool isWalking = fighter.IsEnabled() && !SamePlace(fighter.object.Position(), fighter.pos);
+    if (body.isFlying || isWalking || HalfEven(place) == felt) return;
+    body.FeelGround(place);
+    fighter.Run(fighter.FadeWater());
+}
+
 void CombatCycler::Update() {
     if (!uiController) return;                          // the scene is only passed through
     if (HasTurnTimedOut()) {
@@ -60,6 +70,7 @@ void CombatCycler::Update() {
     FindHidden();
     if (!IsBattleOn()) return;
     StandOnTiles();
+    for (const Handle<CombatController>& fighter : Present()) FeelLanding(*fighter);
     buttonDelayer -= Time::frame;
     if (game.passThroughScene) return;
     TakeAbilityKeys();

@@ -267,21 +267,19 @@ bool FindPathing::CanStep(Cell from, Cell to, const EntityController* walker, La
 
 void FindPathing::GatherAllowedTiles(const EntityController* walker, const List<Handle<Tilemap>>& avoidanceTilemaps) {
     if (!sceneController) ReEnable();                   // whoever outlives a scene may not have been told of the next
-    const auto groundFor = [&](const List<std::string>& tiles) { return GroundOf(tiles.IsEmpty() ? nullptr : sceneController->avoidanceTilemaps, "Water"); };
-    avoided_ = GroundOf(avoidanceTilemaps, "water");
+    const auto groundFor = [&](const List<std::string>& tiles) { return GroundOf(tiles.IsEmpty() ? nullptr : sceneController->avoidanceTilemaps); };
+    avoided_ = GroundOf(avoidanceTilemaps);
     adhered_ = walker ? groundFor(walker->adherenceTiles) : std::vector<Ground>();
     refused_ = walker ? groundFor(walker->refusalTiles) : std::vector<Ground>();
 }
 
-// The parent of a map places it too. Maps of water have a group of their own in between.
-std::vector<FindPathing::Ground> FindPathing::GroundOf(const List<Handle<Tilemap>>& maps, std::string_view water) {
+// Where a map lies now: the water of a dry battle is kept out of sight.
+std::vector<FindPathing::Ground> FindPathing::GroundOf(const List<Handle<Tilemap>>& maps) {
     std::vector<Ground> all;
     if (!maps) return all;
     for (const Handle<Tilemap>& map : maps) {
         if (!map) continue;
-        Handle<Object> anchor = map->object.Parent();
-        if (anchor && map->object.name.find(water) != std::string::npos) anchor = anchor->Parent();
-        const Vec3 place = map->object.LocalPosition() + (anchor ? anchor->LocalPosition() : Vec3());
+        const Vec3 place = map->object.Position();
         all.push_back({map, {int(Down(place.x)), int(Down(place.y)), int(Down(place.z))}});
     }
     return all;

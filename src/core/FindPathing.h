@@ -69,7 +69,7 @@ private:
     };
     struct Journey { const EntityController* walker; Layers mask; bool combatWeights, overrideExtraCost; };
 
-    static std::vector<Ground> GroundOf(const List<Handle<Tilemap>>& maps, std::string_view water);
+    static std::vector<Ground> GroundOf(const List<Handle<Tilemap>>& maps);
     void GatherAllowedTiles(const EntityController* walker, const List<Handle<Tilemap>>& avoidanceTilemaps);
     Layers GetEntityMask(const EntityStats* entityStats) const;
     std::optional<std::vector<Cell>> InternalFindPath(Cell start, Cell end, const Journey& journey, bool nearMode, int tileLimit) const;

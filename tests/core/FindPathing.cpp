@@ -173,6 +173,10 @@ TEST_F(FindPathingTest, KeepsToItsGround) {
     EXPECT_EQ(paths.GetFreeSurroundingTiles({1, 1}, stats, {}).Count(), 2);
     walker.adherenceTiles.Clear();
     EXPECT_EQ(reached(), 23) << "(0, 0), where it stands, and all others but two";
+    const Handle<Object> lake = Object::Make("lake");
+    scene.avoidanceTilemaps[1]->object.Parent()->SetParent(lake);
+    lake->SetPosition({0, 30});
+    EXPECT_EQ(reached(), 25) << "a dry field keeps its water out of sight";
 }
 
 TEST_F(FindPathingTest, EndsBesideTheTargetWhenNearIsEnough) {
