@@ -62,7 +62,7 @@ void KeyMapperController::Update() {
     }
     if (state_ == Capture::WaitForInitialRelease) {
         if (!IsAnyHeld()) state_ = Capture::WaitForPress;
-    } else if (Input::WasPressed(KeyCode::Mouse0) || !Input::Touches().empty() || gpadEast[0]) {
+    } else if (Input::WasPressed(KeyCode::Mouse0) || !Input::Touches().empty() || gpadEast[0] || gpadSouth[0]) {
         StopKeyChecks();                                    // without a keyboard there is another way out
     } else if (state_ == Capture::WaitForPress) {
         captured_ = KeyPressed();

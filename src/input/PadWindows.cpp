@@ -205,7 +205,8 @@ bool UIJoystickController::MoveInMenus() {
     else if (!isNew_) Remember();
     if (TakeBack() || AwaitsLesson()) return true;
     const KeyMapperController& keys = Keys();
-    const bool isAsked = Input::WasPressed(KeyCode::Return) && !IsTyping();         // also by those who use the mouse else
+    const bool goesOn = place == shown.alertScroll && keys.GetKeyDown(keys.skip);
+    const bool isAsked = (Input::WasPressed(KeyCode::Return) || goesOn) && !IsTyping();         // also by those who use the mouse else
     const bool wasSeen = Frame().object.IsActive();
     if (isAsked && !IsPlayedByButtons()) usedWASD = true;
     if (!isNew_ && Frame().object.IsActive() && IsInReach(Frame().myTarget)) lostFrame_ = 0;

@@ -12,6 +12,7 @@
 #include "presentation/ToggleLight.h"
 #include "rules/ItemBase.h"
 #include "rules/Things.h"
+#include "story/AlertController.h"
 #include "story/InputController.h"
 #include "tests/input/Hands.h"
 #include "ui/Bag.h"
@@ -286,6 +287,10 @@ TEST_F(Controls, HintsAndSliders) {
     const float before = difficulty.value;
     hands.Tap(KeyCode::RightArrow);
     EXPECT_EQ(difficulty.value, before + 0.5f) << "its own step, however small the push";
+    const Slider& tiredness = *difficulty.object.Parent()->Child("Tiredness")->Get<Slider>();
+    hands.Press(tiredness.object);
+    hands.Tap(KeyCode::RightArrow);
+    EXPECT_EQ(tiredness.value, 1) << "between its words there is nothing";
 }
 
 // Held open, the disc offers all that is near; let go, it does nothing.
@@ -342,6 +347,42 @@ TEST_F(Controls, KeysReachWhatTheMouseDoes) {
         hands.Back();
         EXPECT_FALSE(window.IsActiveInScene());
     }
+}
+
+// Also for those who walk by mouse.
+TEST_F(Controls, SpaceGoesOn) {
+    Begin();
+    Keyboardist hands(stage);
+    for (const bool byMouse : {false, true}) {
+        SCOPED_TRACE(byMouse);
+        hands.Walk({1, 0}, 5);
+        if (byMouse) InputEvents::MovePointer({400, 300});
+        stage.Frames(3);
+        Shown().alertController->OpenAlert("Three coins and a button.", 0, false, "", false, true, false, {}, false);
+        stage.Frames(5);
+        ASSERT_TRUE(IsOn(Shown().alertScroll));
+        hands.Tap(KeyCode::Space);
+        EXPECT_FALSE(IsOn(Shown().alertScroll));
+    }
+}
+
+// The knob stays under the pointer, so the interface waits until it is let go.
+TEST_F(Controls, TheInterfaceIsSizedByADrag) {
+    AtTitle::Press(*Object::FindActive("title_screen")->Child("Menu")->Child("Preferences"));
+    const Slider& size = *Shown().settingsPreferencesElements[0]->Child("Size of the Interface")->Get<Slider>();
+    const Vec2 knob = size.knob->object.Position(), middle = size.object.Position();
+    InputEvents::MovePointer(knob);
+    InputEvents::Press(KeyCode::Mouse0);
+    for (const float way : {0.25f, 0.5f, 0.75f, 1.f}) {
+        stage.Frames(2);
+        InputEvents::MovePointer(knob + (middle - knob) * way);
+    }
+    stage.Frames(2);
+    EXPECT_EQ(Vec2(size.knob->object.Position()), middle);
+    InputEvents::Release(KeyCode::Mouse0);
+    stage.Frames(2);
+    EXPECT_EQ(size.value, 0.75f);
+    EXPECT_EQ(*Canvas::size, 0.75f);
 }
 
 TEST_F(Controls, AnotherHeroTakesTheLead) {
