@@ -53,7 +53,7 @@ Routine ItemUseController::DestroyInvoker(float waitTime) {
 
 // On the road the leader's figure stands for the first of the party.
 static void Flash(const EntityController& hero, Color color) {
-    const bool leads = !Scene().inCombat && !Camps() && Party().allCharacterControllers.IndexOf(hero) == 0;
+    const bool leads = !Scene().inCombat && !Camps() && Party().allCharacterStats.IndexOf(hero.entityStats) == 0;
     const EntityController& seen = leads ? *Leader().myEntityController : hero;
     OutlineFlash{.fighter = hero.combatController, .outline = seen.outlinerSpriteRenderer, .color = color, .size = 15, .seconds = 1.75f}.Start();
 }
