@@ -200,9 +200,10 @@ void PartyController::SetPartyHealth(float healPercentage, bool magicToo, bool e
         const bool wasDown = allCharacterCC[slot]->isDead || body.entityState->petrified;       // and so left behind, unseen
         if (effectsToo) isBetter |= Cure(stats, body);
         GF::GainLifeAndMana(stats, partOf(stats.totalMaxHP), magicToo ? partOf(stats.totalMaxMP) : 0, false, false);
-        body.SetDead(false);
-        if (wasDown && slot > 0 && follows) SingleFollow(partyMembers[slot]);
-        if (!body.mySprites.IsEmpty()) {
+        const bool isStone = body.entityState->petrified;               // no bed changes that
+        body.SetDead(isStone);
+        if (wasDown && !isStone && slot > 0 && follows) SingleFollow(partyMembers[slot]);
+        if (!isStone && !body.mySprites.IsEmpty()) {
             body.mySpriteRenderer->sprite = body.mySprites[0];
             if (effectsToo && slot < shown.ui_SlotImages.Count()) shown.ui_SlotImages[slot]->sprite = body.mySprites[0];
         }

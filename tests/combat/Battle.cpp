@@ -681,6 +681,21 @@ TEST_P(ByLight, ATorchOutlastsItsBearer) {
 }
 INSTANTIATE_TEST_SUITE_P(Of, ByLight, testing::Bool());
 
+// All look at once: whoever is of stone has all its life, and is out. When nobody is left, the battle is lost.
+TEST_F(Caverns, NobodyStandsWhenAllAreStone) {
+    Meet({"understudy_1-1", "understudy_1-1", "understudy_1-1", "understudy_1-1", "understudy_1-1", "understudy_1-1"});
+    const auto isStone = [](int slot) { return Party().allCharacterControllers[slot]->entityState->petrified; };
+    for (const Handle<EntityStats>& hero : Party().allCharacterStats) hero->totalHitPoints = hero->hitPoints = 9999;
+    for (int turn = 0; turn < 40 && !Fight().roundOverPreEmpt && AwaitHero(); ++turn) {
+        for (int slot = 0; slot < 3; ++slot) EXPECT_EQ(Shown().ui_SlotImages[slot]->sprite->name.ends_with("_239"), isStone(slot));
+        Fight().SkipTurn();
+        stage.Frames(30);
+    }
+    Look("all_stone");
+    EXPECT_TRUE(isStone(0) && isStone(1) && isStone(2));
+    EXPECT_TRUE(Variables().allDied);
+}
+
 TEST_F(Caverns, WhoeverIsSurprisedInCampWakesAroundTheFire) {
     Tracker::ST->toggleLight->camping = true;
     const Handle<EntityController> rat = GF::GetEntity("cave_rat_1-1/a")->Get<EntityController>();

@@ -233,6 +233,7 @@ TEST(Promises, AreKept) {
                                                             Written(R"re("(?:Attack|Move|Ability|Spell) (\w+) )re", {"templates/Prefabs/Monsters"})},
         {"companions that come along",                      Everything::Kinds(Everything::HasCompanions), Everything::Kinds(Everything::BringsCompanions)},
         {"what monsters have the mana for",                 Everything::TooDear(), {}},
+        {"what only a monster does to heroes",              {"Petrify"}, Written(R"re("Spell \w+ Spell (\w+)")re", {"templates/Prefabs/Monsters"})},
         {"monsters that keep to an order",                  {"patternActions"}, Written(R"re("(patternActions)": \["\w)re", {"templates/Prefabs/Monsters"})},
         {"elements in weapons",                             {"Fire"}, Written(R"re("m_SecondaryDamageType": "(\w+)")re", {"templates/Prefabs/Items/Weapon"})},
         {"instruments that songs look for",                 {"Flute", "Tabor", "Trumpet", "Shawm"}, world.Instruments()},

@@ -124,6 +124,9 @@ TEST(PartyHealing, HealsEverybodyAtOnce) {
     game.party.SetPartyHealth(0.01f, true, false, false);
     EXPECT_EQ(game.kara.hitPoints, 4) << "1 at least";
     EXPECT_EQ(game.kara.manaPoints, 2);
+    game.StateOf(game.brom).petrified = true;
+    game.party.SetPartyHealth(1, true, false, false);
+    EXPECT_TRUE(game.brom.entityController->combatController->isDead) << "no bed wakes a stone";
 }
 
 TEST(PartyHealing, WhatWorkedGoesOnAfterLoading) {

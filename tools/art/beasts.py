@@ -597,7 +597,7 @@ CREATURES = {
     "tunnel_spider_1_atlas_1": (spider, {}), "crypt_spider_1_atlas_1": (spider, {"hide": "bone", "mark": "wine", "size": 1.15}),
     "sheep_1_atlas_1": (hoofed, {}), "cow_1_atlas_1": (hoofed, {"coat": "clay", "skin": "clay", "wool": False, "tall": 1.12}),
     "lamb_1_atlas_1": (hoofed, {"size": 0.72}), "bell_ewe_1_atlas_1": (hoofed, {"size": 1.2, "frame": LARGE}),
-    "lost_glove_1_atlas_1": (glove, {}), "beholder_lesser_1_atlas_1": (eye, {"aside": 0.6, "size": 1.7, "frame": LARGE}), "glare_1_atlas_1": (eye, {"aside": 0.6, "skin": "straw"}),
+    "lost_glove_1_atlas_1": (glove, {}), "beholder_lesser_1_atlas_1": (eye, {"aside": 0.6, "size": 1.7, "frame": LARGE}), "glare_1_atlas_1": (eye, {"aside": 0.6, "skin": "straw"}), "understudy_1_atlas_1": (eye, {"aside": 0.6, "skin": "teal"}),
     "cave_feeder_1_atlas_1": (feeder, {"size": 1.5, "frame": LARGE}),
 }
 
