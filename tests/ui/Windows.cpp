@@ -215,6 +215,20 @@ TEST_F(Windows, OreWaitsForAPickaxe) {
     EXPECT_TRUE(Things::RecordOf(vein.itemsInContainer[0])->needsPickAxe);
 }
 
+TEST_F(Windows, SilverComesOutForSilverOnly) {
+    GoTo("underground_RenaultsShelter", {26, 7});
+    for (const char* name : {"pickaxe_1-1", "pickaxe_silver_1-1"}) {
+        const Handle<Object> pickaxe = Party().GenerateItem(name, "Items/Weapon");
+        Gifts::Keep(pickaxe, Things::RecordOf(pickaxe));
+        ClickOn("Silver vein");
+        Press(Shown().Bags().stashSlots[0]->object.Child(0));
+        const bool isStuck = Shown().Bags().stashCard->text->text.find("Requires a Silver Pickaxe") != std::string::npos;
+        EXPECT_EQ(isStuck, name == std::string_view("pickaxe_1-1"));
+        Press(Part({"Container", isStuck ? "Close" : "Mine"}));
+    }
+    EXPECT_TRUE(Object::FindActive("Silver vein")->Get<StashController>()->stashBase->empty);
+}
+
 TEST_F(Windows, OreHidesGemsAndGrowsBack) {
     const auto goThere = [&] { GoTo("underground_RenaultsShelter", {8, 7}); };
     goThere();
