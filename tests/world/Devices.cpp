@@ -511,4 +511,20 @@ TEST_F(Devices, TheLastRoomOpensToWhoeverSeesItsMark) {
     Look("last_room");
 }
 
+// From dusk until morning, whoever is there, and at every visit.
+TEST_F(Devices, SomebodyLightsTheLanternOfTheCottage) {
+    Clock().currentTimeOfDay = 0.5f;
+    Travel("indoor_Zezivarod_Cottage", {8, 7});
+    const auto isLit = [] { return Object::FindActive("Lantern on the barrel")->Child("Lit")->IsActive(); };
+    stage.Frames(120);
+    EXPECT_FALSE(isLit());
+    Clock().currentTimeOfDay = 0.85f;
+    EXPECT_TRUE(WaitFor(120, isLit));
+    Travel("indoor_Zezivarod_Cottage", {8, 7});
+    stage.Frames(120);
+    EXPECT_TRUE(isLit());
+    Clock().currentTimeOfDay = 0.4f;
+    EXPECT_TRUE(WaitFor(120, [&] { return !isLit(); }));
+}
+
 }
