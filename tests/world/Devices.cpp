@@ -540,4 +540,21 @@ TEST_F(Devices, TheGlassesInTheLeftBoxWaitForTheLightOfASpell) {
     EXPECT_TRUE(isFound());
 }
 
+TEST_F(Devices, PursuersGiveUpBeforeTheFireOfTheShelter) {
+    Travel(shelter, {19, 12});
+    HearOut();
+    EntityController& spider = Creature("tunnel_spider_1-1/c");
+    spider.object.SetPosition({19, 16, -1});
+    spider.pos = spider.object.Position();
+    if (!Tracker::ST->toggleLight->torchStatus) Tracker::ST->toggleLight->ToggleTorch(false);
+    ASSERT_TRUE(WaitFor(1800, [&] { return spider.entityState->pursuing; }));
+    ClickOn({21, 9});
+    EXPECT_TRUE(WaitFor(120, [&] { return !spider.entityState->pursuing; }));
+    stage.Frames(600);
+    EXPECT_GT(spider.object.Position().y, 11.5f);
+    for (const Handle<Object>& member : Party().partyMembers) EXPECT_LT(member->Position().y, 11) << member->name;
+    Press(*Shown().buttonLineUp[2]);
+    EXPECT_TRUE(WaitFor(600, Camps));
+}
+
 }
