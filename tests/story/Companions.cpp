@@ -8,6 +8,7 @@
 #include "exploration/Gifts.h"
 #include "input/DismissController.h"
 #include "platform/Time.h"
+#include "presentation/Flicker.h"
 #include "presentation/ToggleLight.h"
 #include "rules/ItemBase.h"
 #include "rules/Things.h"
@@ -207,10 +208,14 @@ TEST_F(Companions, TheTownHasWork) {
         EXPECT_NE(Book().displayText->text.find(c.thanks), std::string::npos) << Book().displayText->text;
         for (const Ref<ItemBase>& item : Party().inventoryItems) for (const auto& [name, kind] : c.things) EXPECT_NE(item->prefabName, name);
         CloseBook();
+        stage.Frames(30);
+        if (c.who == std::string_view("enchanter_1-1")) EXPECT_FALSE(Object::FindActive(c.who)->Get<Flicker>());
     }
     GoTo({-28, 9}, town);
     for (const char* post : {"Shooting post", "Lectern"}) EXPECT_TRUE(Object::FindActive(post)) << "they show their thanks";
     EXPECT_TRUE(Progress().canTrainBrew);
+    GoTo({-8, 17}, town);
+    EXPECT_FALSE(Object::FindActive("enchanter_1-1")->Get<Flicker>()) << "all of him stays";
 }
 
 TEST_F(Companions, AnyWoolWillDo) {
