@@ -20,12 +20,15 @@ TEST_F(Lamps, WindowsAreLitInTheEvening) {
     const Handle<Object> house = Object::FindActive("House");
     ASSERT_TRUE(house);
     const Object& windows = *house->Child("Windows");
-    for (const auto& [hour, isLit] : {std::pair{0.5f, false}, {0.8f, true}, {0.99f, true}, {0.1f, true}, {0.3f, false}, {0.7f, false}}) {
+    for (const auto& [hour, isLit] : {std::pair{0.5f, false}, {0.8f, true}, {0.99f, true}, {0.1f, true}, {0.3f, false}, {0.7f, false}, {0.8f, true}}) {
         SCOPED_TRACE(hour);
         clock.currentTimeOfDay = hour;
         stage.Frames(2);
+        if (hour == 0.3f) EXPECT_TRUE(windows.Child(0)->IsActive()) << "they go out slowly";
+        stage.Frames(220);
         EXPECT_EQ(windows.Child(0)->IsActive(), isLit);
-        EXPECT_EQ(windows.Get<SpriteRenderer>()->color.a > 0, isLit);
+        EXPECT_EQ(windows.Get<SpriteRenderer>()->color.a > 0.01f, isLit);
+        if (isLit) EXPECT_GT(windows.Child(0)->Get<PointLight>()->intensity, 0.8f);
     }
 }
 
