@@ -225,6 +225,9 @@ void FrameBuilder::AddMask(const SpriteMask& mask) {
     const float skew = material ? material->GetFloat(NameId("_HorizontalSkew")) : 0;
     Painter::Mask made{.corners = Painter::CornersOf(mask.sprite->Bounds(), mask.flipX, false, skew), .picture = RegionOf(*mask.sprite),
         .back = RankOf(mask.backLayer, mask.backOrder), .front = RankOf(mask.frontLayer, mask.frontOrder)};
+    // A shape that hangs below a picture which is seen inside of it cuts nobody else's.
+    const Handle<SpriteRenderer> framed = mask.object.Parent() ? mask.object.Parent()->Get<SpriteRenderer>() : nullptr;
+    made.isFrame = framed && framed->masking == SpriteRenderer::Masking::Inside;
     const Plane plane(mask.object);
     for (Vec2& corner : made.corners) corner = plane.At(corner);
     frame_.masks.push_back(made);

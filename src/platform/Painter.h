@@ -59,6 +59,7 @@ public:
         Corners corners;
         Atlas::Region picture;
         Rank back{-1000000, 0}, front{1000000, 0};      // cuts quads of these ranks and between
+        bool isFrame = false;                           // only what is seen inside of it
     };
 
     struct Tile {

@@ -64,7 +64,7 @@ static const Painter::Mask* MaskFor(const Painter::Quad& quad, std::span<const P
     float most = 0;
     const Box own = QuadWriter::BoundsOf(quad.corners);
     for (const Painter::Mask& mask : masks) {
-        if (quad.rank < mask.back || mask.front < quad.rank) continue;
+        if (quad.rank < mask.back || mask.front < quad.rank || (mask.isFrame && quad.masking != Painter::Masking::Inside)) continue;
         const Vec2 shared = Overlap(own, QuadWriter::BoundsOf(mask.corners)).Size();
         if (shared.x > 0 && shared.y > 0 && shared.x * shared.y > most) most = shared.x * shared.y, best = &mask;
     }
