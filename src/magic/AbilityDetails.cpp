@@ -152,6 +152,10 @@ void AbilityDetails::TalentDivaza() {
     if (!Scene().containerDataHandler->runeContainerTransform) return;
     const List<Vec3> places(newList);
     for (const Handle<MoonCycleController>& rune : GetInteractableRunes()) GenerateDirectionalPointer(places, rune->object, {1, 1, 1}, 30);
+    for (const Handle<FadeToNothing>& symbol : Scene().runeSymbols) {
+        symbol->SetEnabled(true);
+        symbol->objectAlpha = {0, 1, 1, 1};
+    }
     Sounds().Play(Cues::earthTrembles, 0.75f);
 }
 

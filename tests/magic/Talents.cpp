@@ -7,6 +7,7 @@
 #include "magic/AbilityDetails.h"
 #include "platform/Material.h"
 #include "platform/Random.h"
+#include "platform/SpriteRenderer.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
 #include "rules/EntityStats.h"
@@ -108,6 +109,10 @@ TEST_F(Talents, PointToRunes) {
     int arrows = 0;
     for (const Handle<Object>& thing : World::Roots()) arrows += thing->name.find("scanner") != std::string::npos;
     EXPECT_EQ(arrows, 1);
+    const SpriteRenderer& symbol = *Object::FindActive("Sign of Tethrys")->Child("Symbol")->Get<SpriteRenderer>();
+    EXPECT_GT(symbol.color.a, 0.8f) << "and the rune shows itself, whatever the hour";
+    Wait(5);
+    EXPECT_EQ(symbol.color.a, 0);
 }
 
 TEST_F(Talents, MoveCreatures) {
