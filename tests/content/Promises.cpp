@@ -249,6 +249,10 @@ TEST(Promises, AreKept) {
         {"bonuses of things that may be superior",          world.Raisable(true), world.Raisable(false)},
         {"bare stone for the rats of the caverns",          {"tst_cave"}, Written(R"("Tiles/(\w+)_\d+)", {"templates/Grounds/combat_underground.json"})},
         {"tables of loot",                                  {"always", "common", "uncommon", "rare", "unique"}, Written(R"re("(\w+)ItemDrops": \[")re", {"templates/Prefabs"})},
+        {"rules that only one place or thing leads to",
+         {"vein_silver", "fadeWithMoon", "toggleController", "affectedByLight", "MonsterBlockers", "FadeOut", "revealObject", "Flicker", "childLight", "weaponFakeRimLighting",
+          "shieldFakeRimLighting", "VolumeController", "spawnerClips", "dayOnly", "pulsing", "runeSymbols"},
+         Written(R"re((\w+)")re", {"scenes", "templates/Prefabs/Game", "templates/Prefabs/Outdoor", "templates/Prefabs/Props", "templates/Prefabs/Townsfolk"})},
     }) EXPECT_THAT(Without(promise.asked, promise.held), testing::IsEmpty()) << promise.what;
 }
 

@@ -163,18 +163,21 @@ TEST_F(PainterTest, OutlinesSurroundTheShape) {
 TEST_F(PainterTest, MasksCutWhatLiesInTheirRange) {
     Picture leftHalf(8, 8);
     for (int y = 0; y < 8; ++y) for (int x = 0; x < 4; ++x) leftHalf.Set(x, y, white);
-    const Painter::Mask mask{Painter::CornersOf({{2, 2}, {6, 6}}), Pictures().Add(leftHalf), {0, 0}, {0, 9}};
+    Painter::Mask mask{Painter::CornersOf({{2, 2}, {6, 6}}), Pictures().Add(leftHalf), {0, 0}, {0, 9}};
     const Painter::Mask small{Painter::CornersOf({{4, 2}, {5, 3}}), {}, {0, 0}, {0, 9}};
     using enum Painter::Masking;
-    struct Case { const char* when; Painter::Masking masking; int order; bool leftIsSeen, rightIsSeen; };
+    struct Case { const char* when; Painter::Masking masking; int order; bool leftIsSeen, rightIsSeen, isFrame = false; };
     for (const Case& c : {
         Case{"not masked",            None, 5, true, true},
         Case{"inside",                Inside, 5, true, false},
         Case{"outside",               Outside, 5, false, true},
         Case{"inside, out of range",  Inside, 10, false, false},
         Case{"outside, out of range", Outside, 10, true, true},
+        Case{"inside of a frame",     Inside, 5, true, false, true},
+        Case{"outside of a frame",    Outside, 5, true, true, true},
     }) {
         SCOPED_TRACE(c.when);
+        mask.isFrame = c.isFrame;
         frame.masks = {small, mask};
         frame.quads = {At(1, 1, 7, 7, {.color = red})};
         frame.quads[0].rank.order = c.order;
