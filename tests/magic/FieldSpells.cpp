@@ -71,6 +71,18 @@ TEST_F(FieldSpells, LightGoesAlongAndTeachesOnceItIsOver) {
     EXPECT_FALSE(magic.IsThere("LightSpell") || Tracker::ST->toggleLight->alternateLightStatus);
 }
 
+TEST_F(FieldSpells, LightIsWhatTheGlassesInTheLeftBoxWaitFor) {
+    const char* halls = "underground_Bleak_Halls_lvl1";
+    const auto isFound = [] { return bool(Object::FindActive("Left in the left box")); };
+    Travel(halls, {7, 19});
+    Tracker::ST->toggleLight->SetTorch(true, false);
+    EXPECT_FALSE(WaitFor(120, isFound));
+    Cast("Light");
+    EXPECT_TRUE(WaitFor(120, isFound));
+    Travel(halls, {7, 19});
+    EXPECT_TRUE(isFound()) << "and it stays";
+}
+
 TEST_F(FieldSpells, JourneysEndAsTheyBegan) {
     const Ref<Material> sight = Tracker::ST->cameraController->lightRenderMaterial;
     Cast("Etherwalk");

@@ -5,7 +5,6 @@
 #include "core/Services.h"
 #include "core/SpellBase.h"
 #include "core/VariableBase.h"
-#include "magic/SpellDetails.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Tilemap.h"
 #include "platform/Time.h"
@@ -526,18 +525,6 @@ TEST_F(Devices, SomebodyLightsTheLanternOfTheCottage) {
     EXPECT_TRUE(isLit());
     Clock().currentTimeOfDay = 0.4f;
     EXPECT_TRUE(WaitFor(120, [&] { return !isLit(); }));
-}
-
-TEST_F(Devices, TheGlassesInTheLeftBoxWaitForTheLightOfASpell) {
-    Travel("underground_Bleak_Halls_lvl1", {7, 19});
-    const auto isFound = [] { return bool(Object::FindActive("Left in the left box")); };
-    Tracker::ST->toggleLight->SetTorch(true, false);
-    EXPECT_FALSE(WaitFor(120, isFound));
-    Tracker::ST->spellDetails->lightTimer = 0.5f;
-    EXPECT_TRUE(WaitFor(120, isFound));
-    Tracker::ST->spellDetails->lightTimer = 1;
-    Travel("underground_Bleak_Halls_lvl1", {7, 19});
-    EXPECT_TRUE(isFound());
 }
 
 TEST_F(Devices, PursuersGiveUpBeforeTheFireOfTheShelter) {
