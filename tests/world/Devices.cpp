@@ -112,11 +112,13 @@ TEST_F(Devices, SleepersHuntOnceSomebodyWakesThem) {
 
     Leader().myEntityController->hideMod = 0;
     Travel(vale, {40, 17});
-    const EntityState& moth = *Creature("lamp_moth_1-1/a").entityState;
-    EXPECT_TRUE(WaitFor(300, [&] { return moth.sleeping; })) << "by day";
+    const EntityController& moth = Creature("lamp_moth_1-1/a");
+    const auto shines = [&] { return moth.enhanceLight->object.IsActive(); };
+    EXPECT_TRUE(WaitFor(300, [&] { return moth.entityState->sleeping && !shines(); })) << "by day";
     Look("moth");
     Clock().currentTimeOfDay = 0.9f;
-    EXPECT_TRUE(WaitFor(600, [&] { return !moth.sleeping; })) << "at night";
+    EXPECT_TRUE(WaitFor(600, [&] { return !moth.entityState->sleeping && shines(); })) << "at night";
+    Look("moth_awake");
 }
 
 TEST_F(Devices, ALeverOpensTheMinersStore) {
