@@ -1,5 +1,6 @@
 #include "economy/ShopController.h"
 #include "core/GameVariables.h"
+#include "core/ParserInventory.h"
 #include "core/Services.h"
 #include "core/VariableBase.h"
 #include "economy/Goods.h"
@@ -68,6 +69,7 @@ void ShopController::BuySelectedItem(const Handle<Object>& thing, int count) {
         return Goods::Remove(bought);
     }
     Goods::Receive(bought);
+    if (item->prefabName == "moonstones_1-1") Progress().moonstoneCount = Parser::GetItemNumberInGroupInvAndChests("Moonstones");
     if (const Handle<StashController> chest = item->chest ? bought->Get<StashController>() : nullptr) {
         chest->stashBase->goldCoins = 0;
         chest->CreateDropStash(false);

@@ -39,9 +39,11 @@ List<Handle<MoonCycleController>> GetInteractableRunes() {
     return runes;
 }
 
+static constexpr float leastSeen = 0.01f;                           // as they fade, they never quite reach 0
+
 void RuneMagic::BindRuneConditions() {
     for (const Handle<MoonCycleController>& rune : GetInteractableRunes()) {
-        if (!rune->canBeBound || !Reaches(rune->object) || rune->mySpriteRenderer->color.a == 0) continue;
+        if (!rune->canBeBound || !Reaches(rune->object) || rune->mySpriteRenderer->color.a < leastSeen) continue;
         rune->myCollider->SetEnabled(true);                         // until time goes on
         Mark(rune->object);
         Cast().interactableRunes.Add(rune);

@@ -7,6 +7,7 @@
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
+#include "exploration/PartyController.h"
 #include "lifecycle/SettingsController.h"
 #include "rules/Attributes.h"
 #include "world/EntityController.h"
@@ -117,7 +118,8 @@ static void MoveCap(AbilityBase& ability, float formerBonus, float bonus, float 
 
 void EntityStats::CapLevels() {
     float formerAbilityBonus = modMaxAbilityLvl, formerSpellBonus = modMaxSpellLvl;
-    if (heroBase) {
+    // Whoever waits somewhere wears nothing there: what was lent to the hero's spells is not forgotten.
+    if (heroBase && Tracker::ST->partyController->allCharacterStats.Contains(*this)) {
         formerAbilityBonus = std::exchange(heroBase->modMaxAbilityLvl, modMaxAbilityLvl);
         formerSpellBonus = std::exchange(heroBase->modMaxSpellLvl, modMaxSpellLvl);
     }

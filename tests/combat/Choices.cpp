@@ -414,13 +414,16 @@ TEST_F(Neighbours, SpellsThatHoldCanBeCastAgain) {
 }
 
 struct AgainstSummoners : Neighbours {
-    AgainstSummoners() : Neighbours({"giant_rat_1-1"}) {}
+    AgainstSummoners() : Neighbours({"giant_rat_1-1"}) { Rat().entityStats->potentialActions = {"Ability Self Ability SummonCompanions"}; }
 };
 TEST_F(AgainstSummoners, WhoeverIsBoundKeepsTheStrengthThatItGains) {
     for (int turn = 0; turn < 40 && Fight().enemiesCControllers.Count() < 2; ++turn) SkipTurns(1);
     ASSERT_GT(Fight().enemiesCControllers.Count(), 1) << "nobody was summoned";
     ASSERT_TRUE(Prepare("Subjigate", 5));
     CombatController& creature = *Fight().enemiesCControllers[1];
+    Rat().object.SetPosition(Rat().pos = {creature.pos.x + 2, creature.pos.y, -1});         // not before its own creature
+    creature.entityStats->willpower = -999;
+    stage.Frames(2);
     const float life = creature.entityStats->totalHitPoints;
     PressSlot(1);
     ClickOn(creature.pos);

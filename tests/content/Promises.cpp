@@ -240,6 +240,7 @@ TEST(Promises, AreKept) {
         {"keys of doors",                                   doors, world.Keys()},
         {"doors for keys",                                  world.Keys(), doors},
         {"creatures to be studied for a trait, who return", Everything::Each(skills.myTraits, &TraitBase::lockedByMonster), Everything::Returning()},
+        {"signs of the moons that can be bound",            Written(R"re("name": "(Sign [^"]+)", "template": "Prefabs/Props/moon_rune")re", {"scenes", "parts"}), Written(R"re("otherRunes": \["[^"]*/([^"/]+)"\])re", {"scenes"})},
         {"quests that somebody has to offer",               Written(R"(\* offers: (.+))", {"talks"}), Everything::Offered()},
         {"things whose card says something",                world.things, world.Explained() + Names{"Blank/blank_item"}},
         {"triggers that wait for something to be worn",     world.Woken(), Written(R"("name": "([^"]+))", {"scenes", "parts/Triggers"})},

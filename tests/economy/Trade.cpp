@@ -1,5 +1,6 @@
 #include "core/HeroBase.h"
 #include "core/Services.h"
+#include "core/VariableBase.h"
 #include "economy/ShopBase.h"
 #include "economy/ShopController.h"
 #include "exploration/LoadNewArea.h"
@@ -25,9 +26,9 @@ struct Trading : Play {
     }
     static int Carried(std::string_view name) { return Count(Party().inventoryItems, name); }
 
-    void OpenShop() {
+    void OpenShop(const char* keeper = "farm_girl_1-1") {
         for (int tries = 0; tries < 8 && !Book().IsActive(); ++tries) {
-            ClickOn(Object::FindActive("farm_girl_1-1")->Position());
+            ClickOn(Object::FindActive(keeper)->Position());
             for (int i = 0; i < 240 && !Book().IsActive(); ++i) stage.Frames();
         }
         ASSERT_TRUE(IsOn(Book().Child("Trade")));
@@ -132,6 +133,20 @@ TEST_F(Trading, ThingsForGoldAndBack) {
     Tap(KeyCode::F9);
     EXPECT_FALSE(Window().IsActive()) << "it ends with the game that is left";
     EXPECT_EQ(Carried("bread_loaf_1-1"), loaves - 1);
+}
+
+TEST_F(Trading, MoonstonesWorkAtOnce) {
+    GoTo("indoor_Tethrys_door1", {14, 14});
+    Party().goldCoins = 10'000;
+    ShopController& shop = *Object::FindActive("filer_1-1")->Get<ShopController>();
+    shop.itemsICanGenerate = {"Special/moonstones_1-1/Default"};
+    shop.GenerateItemList(3, false);
+    stage.Frames(10);
+    OpenShop("filer_1-1");
+    Press(*Window().Child("Buy"));
+    Pick("Moonstones");
+    PressTrade();
+    EXPECT_EQ(Progress().moonstoneCount, 1);
 }
 
 } // namespace

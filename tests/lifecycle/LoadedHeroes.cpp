@@ -3,6 +3,8 @@
 #include "combat/FeatController.h"
 #include "core/HeroBase.h"
 #include "core/Services.h"
+#include "core/SkillsHolder.h"
+#include "core/SpellBase.h"
 #include "platform/Sprite.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/DayNightController.h"
@@ -23,6 +25,15 @@ namespace {
 
 struct LoadedHeroes : Play {
     static EntityStats& Zezu() { return *Party().allCharacterStats[1]; }
+    static void WearMoon(EntityStats& hero) {
+        const Handle<Object> place = hero.Worn(EntityStats::Place::Trinket);
+        const Handle<Object> charm = Party().GenerateItem("moon_on_a_string_1-1", "Items/Charm");
+        charm->SetActive(false);
+        charm->SetParent(hero.equipmentHolder);
+        charm->SetSiblingIndex(place->SiblingIndex());
+        place->DestroyNow();
+        Party().AssignWearableItems(hero);
+    }
     void SaveAndLoad() {
         Saved().SaveSlot(3);
         Saved().FinishSaving();
@@ -143,16 +154,30 @@ TEST_F(LoadedHeroes, BringAlongWhatWorksOnThemAndTheirThings) {
 
 // The little moon floats along again.
 TEST_F(LoadedHeroes, AreFollowedByTheirCharms) {
-    EntityStats& hero = Zezu();
-    const Handle<Object> place = hero.Worn(EntityStats::Place::Trinket);
-    const Handle<Object> charm = Party().GenerateItem("moon_on_a_string_1-1", "Items/Charm");
-    charm->SetActive(false);
-    charm->SetParent(hero.equipmentHolder);
-    charm->SetSiblingIndex(place->SiblingIndex());
-    place->DestroyNow();
-    Party().AssignWearableItems(hero);
+    WearMoon(Zezu());
     SaveAndLoad();
     EXPECT_EQ(Zezu().entityController->followers.Count(), 1);
+}
+
+// The charm lends every spell a level, and only one, however often its wearer waits somewhere.
+TEST_F(LoadedHeroes, HoldTheirSpellsBackAsBefore) {
+    const auto mage = [] { return Party().allCharacterStats[2]; };
+    const auto held = [&] { return mage()->skillsHolder->mySpells[0]->cappedLevel; };
+    const std::string name = mage()->object.name;
+    mage()->heroBase->canBeDismissed = true;
+    mage()->skillsHolder->mySpells[0]->cappedLevel = 3;
+    WearMoon(*mage());
+    mage()->CalculateEquipmentBonuses();
+    ASSERT_EQ(held(), 4);
+    for (const bool isLoaded : {false, true}) {
+        Shown().currentTalker = mage()->object;
+        Party().DismissCharacter();
+        stage.Frames(3);
+        if (isLoaded) SaveAndLoad();
+        else GoTo("outdoor_Zezivarod_Vale", {26, 6});
+        Party().AddNewMemberToParty(name, false, "", false);
+        EXPECT_EQ(held(), 4);
+    }
 }
 
 // Whoever learns something under the ground has it there.

@@ -24,6 +24,7 @@ struct Tavern : Game {
     Ref<ItemBase> item = New<ItemBase>();
 
     Tavern() {
+        Need(tracker.playerController).myEntityController = kara.entityController;
         for (EntityStats* hero : {&kara, &brom}) {
             SkillsHolder& mind = *hero->object.Add<SkillsHolder>();
             hero->skillsHolder = mind;

@@ -84,6 +84,18 @@ TEST_F(NineLamps, OpenTheWayToTheWhiteHill) {
     Look("white_hill");
 }
 
+// Also from where others seldom come: from box five, and from behind the house.
+TEST_F(NineLamps, CanBeLitFromEverySide) {
+    struct Case { int lamp; const char* place; Vec2 side; };
+    for (const Case& c : {Case{5, "underground_Bleak_Halls_lvl1", {28, 26}}, Case{1, "outdoor_Zezivarod_Vale", {28, 6}}}) {
+        Clock().currentTimeOfDay = 0.9f;
+        GoTo(c.side, c.place);
+        if (const Handle<Object> listener = Object::FindActive("beholder_lesser_1-1/a")) listener->Destroy();
+        for (int i = 0; i < 900 && !Burns(c.lamp); ++i) stage.Frames();
+        EXPECT_TRUE(Burns(c.lamp)) << "lamp " << c.lamp;
+    }
+}
+
 // Odvar can be asked about them when all of them burn, too, and when the story is told: what is done counts.
 TEST_F(NineLamps, AreAcceptedWhileAllBurn) {
     Progress().keyStones = newList;

@@ -204,8 +204,11 @@ TEST_F(PartyOrders, HelpIsRead) {
     Look("help_battle");
     Press(Part({"Windows", "Alert", "Cards", "Close"}));
     EXPECT_EQ(Time::scale, 1);
-    Object::FindActive("Crystal light")->Get<TriggerController>()->SendAMessage("CreateInfoDisplay");
-    stage.Frames(3);
+    GoTo("underground_Zezivarod_Caverns_lvl1", {55, -35}, 10);
+    Leader().combatSafety = 1e6f;
+    stage.Frames(80);
+    ClickOn({56, -36});
+    stage.Frames(30);
     Look("info_page");
     Press(Part({"Windows", "Alert", "Pages", "Close"}));
     Press(Part({"Battle", "Hints"}));
