@@ -188,6 +188,12 @@ struct Everything : Game {
         }
         return all;
     }
+    // Of a set, three pieces give a bonus. What matches any set lies nearby.
+    Names PiecesOf(const std::string& set) const {
+        Names all;
+        for (const std::string& thing : held) if (Record(thing).setName == set && Record(thing).canBeEquipped) all.insert(thing);
+        return all;
+    }
     Names Keys() const {
         Names all;
         for (const std::string& thing : held) if (thing.starts_with("Key/")) all.insert(Record(thing).identifiedName);
@@ -238,6 +244,9 @@ TEST(Promises, AreKept) {
         {"elements in weapons",                             {"Fire"}, Written(R"re("m_SecondaryDamageType": "(\w+)")re", {"templates/Prefabs/Items/Weapon"})},
         {"instruments that songs look for",                 {"Flute", "Tabor", "Trumpet", "Shawm"}, world.Instruments()},
         {"keys of doors",                                   doors, world.Keys()},
+        {"pieces of a set, which are sure to be found",     world.PiecesOf("Wayfarer"), Written(R"re("(Armor/[a-z][\w-]+)/Default)re", {"scenes"})},
+        {"rules that some thing calls on",                  {"allCharacters", "agiReq", "cannotStrip", "keyword", "wordsToAdd"}, Written(R"re("(\w+)": (?:true|\d+|"\w+"|\["\w+")[,}\]])re", {"templates/Prefabs/Items", "templates/Prefabs/Townsfolk"})},
+        {"cloaks that match every set",                     {"Any"}, Written(R"re("setName": "(\w+)")re", {"templates/Prefabs/Items/Armor"})},
         {"doors for keys",                                  world.Keys(), doors},
         {"creatures to be studied for a trait, who return", Everything::Each(skills.myTraits, &TraitBase::lockedByMonster), Everything::Returning()},
         {"signs of the moons that can be bound",            Written(R"re("name": "(Sign [^"]+)", "template": "Prefabs/Props/moon_rune")re", {"scenes", "parts"}), Written(R"re("otherRunes": \["[^"]*/([^"/]+)"\])re", {"scenes"})},
