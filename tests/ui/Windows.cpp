@@ -242,7 +242,7 @@ TEST_F(Windows, OreHidesGemsAndGrowsBack) {
     Press(Part({"Container", "Take All"}));
     const auto vein = [] { return Object::FindActive("Manatite vein 0")->Get<StashController>(); };
     EXPECT_TRUE(vein()->stashBase->empty);
-    for (const auto& [days, things] : {std::pair{4, 0}, {4, 2}}) {
+    for (const auto& [days, things] : {std::pair{21, 0}, {8, 2}}) {
         Clock().globalTime += days;
         goThere();
         Look("vein" + std::to_string(things));
