@@ -130,6 +130,7 @@ void PlayerController::RunFarAway(EntityController& creature, Vec2 away) {
     creature.TurnOffAnimations();
     creature.anim->SetBool("Fleeing", true);
     creature.object.Destroy(5);
+    creature.entityState->removedAfterCombat = true;        // nor when the party comes back
 }
 
 void PlayerController::GenerateFleePositions(EntityController& creature, Vec3 location, Vec3 direction) {

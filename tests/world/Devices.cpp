@@ -273,6 +273,20 @@ TEST_F(Devices, TheCowIsMilkedAndTheLambFollows) {
     EXPECT_TRUE(IsSaid("Leaving Lamb"));
 }
 
+TEST_F(Devices, ATimidOwlFliesAwayForGood) {
+    Travel(vale, {21, 14});
+    const Handle<EntityController> owl = Creature("little_owl_1-1/a");
+    for (int steps = 0; steps < 60 && owl; ++steps) {
+        ClickOn(Vec2(owl->object.Position()));
+        stage.Frames(30);
+    }
+    EXPECT_FALSE(owl);
+    Travel(caverns, {15, -35});
+    Travel(vale, {21, 14});
+    EXPECT_FALSE(Object::FindActive("little_owl_1-1/a"));
+    EXPECT_TRUE(Object::FindActive("hare_1-1/a"));
+}
+
 TEST_F(Devices, SheepAreDrivenIntoTheFold) {
     Quests::Give(Quests::Authored("Counting Sheep"), false, false);
     Travel(vale, {21, 6});

@@ -590,7 +590,7 @@ CREATURES = {
     "slime_1_atlas_1": (slime, {}), "slime_drop_1_atlas_1": (slime, {"ramp": "lake", "size": 0.7}), "slime_mother_1_atlas_1": (slime, {"ramp": "wine", "more": with_young, "size": 1.6, "frame": LARGE}),
     "dumpling_1_atlas_1": (slime, {"ramp": "linen", "more": pleated, "squat": 0.86}), "embergit_1_atlas_1": (slime, {"ramp": "ember", "more": burning, "squat": 0.8, "size": 0.95}),
     "snorer_1_atlas_1": (slime, {"ramp": "blue", "squat": 0.62, "sleepy": True, "size": 1.8, "frame": LARGE}), "voracious_cube_1_atlas_1": (cube, {"size": 1.4, "frame": LARGE}),
-    "cave_bat_1_atlas_1": (bat, {"aside": 0.5}), "giant_bat_1_atlas_1": (bat, {"aside": 0.5, "fur": "rat", "size": 1.3, "frame": LARGE}), "night_owl_1_atlas_1": (owl, {"size": 1.15, "frame": LARGE}),
+    "cave_bat_1_atlas_1": (bat, {"aside": 0.5}), "giant_bat_1_atlas_1": (bat, {"aside": 0.5, "fur": "rat", "size": 1.3, "frame": LARGE}), "night_owl_1_atlas_1": (owl, {"size": 1.15, "frame": LARGE}), "little_owl_1_atlas_1": (owl, {"feathers": "clay", "size": 0.75}),
     "lamp_moth_1_atlas_1": (moth, {"aside": 0.5, "fur": "linen", "wing": "straw", "size": 0.9}), "grown_moth_1_atlas_1": (moth, {"aside": 0.5, "wing": "clay", "size": 1.4, "frame": LARGE}),
     "vascatar_1_atlas_1": (moth, {"aside": 0.5, "fur": "bone", "wing": "ash", "spot": "violet", "size": 2.1, "frame": LARGE}),
     "horn_beetle_1_atlas_1": (beetle, {}), "bean_beetle_1_atlas_1": (beetle, {"shell": "leaf", "size": 0.85}),
