@@ -71,7 +71,7 @@ std::string ItemCardText::Write() const {
     std::string text = item->canBeEquipped ? "" : "\n";
     if (item->needsIdentification && !item->identified && ButtonTimer::Left(item->identifyTimeLog) > 0)
         text += In(violet, Phrase("It keeps its secret for now", "It keeps its secret for now")) + "\n\n";
-    text += Notes() + (IsReadable() ? "\n" : "") + Spells() + Set();
+    text += Notes() + (IsReadable() ? "\n" : "") + Spells() + (item->setName == "Any" ? "" : Set());           // which Specials tells
     if (weapon) text += Damage() + Kind() + Range();
     text += Armour() + Needs() + Critical() + Specials() + Bonuses() + Growth();
     text.erase(text.find_last_not_of(" \n") + 1);

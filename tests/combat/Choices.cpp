@@ -4,6 +4,7 @@
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "magic/SpellDetails.h"
+#include "platform/Collider.h"
 #include "platform/Material.h"
 #include "platform/Screen.h"
 #include "platform/Widgets.h"
@@ -411,6 +412,24 @@ TEST_F(Neighbours, SpellsThatHoldCanBeCastAgain) {
         PassTurn();
         if (cast == 1) SkipTurns(14);
     }
+}
+
+TEST_F(Neighbours, WhoeverWandersLeavesWallsInTheWay) {
+    ASSERT_TRUE(Prepare("WanderWall", 9));
+    PressSlot(1);
+    ClickOn(Rat().pos);
+    PassTurn();
+    Rat().object.SetPosition(Rat().pos = {4, 0, -1});
+    const auto wall = [] { return Object::FindActive("wander_wall_1-1"); };
+    for (int i = 0; i < 2000 && !wall(); ++i) {
+        if (IsHerosTurn() && !Scene().disableAllClicking && !Fight().actionInProgress) Fight().SkipTurn();
+        stage.Frames();
+    }
+    ASSERT_TRUE(wall());
+    const Vec2 tile = wall()->Position();
+    EXPECT_TRUE(Physics::IsBlocked(tile, tile, Fight().combatAbilities->blockMask));
+    SkipTurns(3);
+    EXPECT_FALSE(wall()) << "they go with the curse";
 }
 
 struct AgainstSummoners : Neighbours {

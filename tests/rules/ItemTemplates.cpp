@@ -31,7 +31,7 @@ struct Wares : Game {
 TEST(ItemTemplates, AreWholeAndWhereTheGameLooksForThem) {
     Content::Open(contentFolder);
     Wares game;
-    std::set<std::string> sets{"Any"};                      // matches them all
+    std::set<std::string> sets{"Any"};               // matches all of them
     for (const auto& set : game.items.setAttributes) sets.insert(set->setName);
     const auto all = game.All();
     EXPECT_THAT(Content::Complaints(), testing::IsEmpty());

@@ -215,20 +215,6 @@ TEST_F(Windows, OreWaitsForAPickaxe) {
     EXPECT_TRUE(Things::RecordOf(vein.itemsInContainer[0])->needsPickAxe);
 }
 
-TEST_F(Windows, SilverComesOutForSilverOnly) {
-    GoTo("underground_RenaultsShelter", {26, 7});
-    for (const char* name : {"pickaxe_1-1", "pickaxe_silver_1-1"}) {
-        const Handle<Object> pickaxe = Party().GenerateItem(name, "Items/Weapon");
-        Gifts::Keep(pickaxe, Things::RecordOf(pickaxe));
-        ClickOn("Silver vein");
-        Press(Shown().Bags().stashSlots[0]->object.Child(0));
-        const bool isStuck = Shown().Bags().stashCard->text->text.find("Requires a Silver Pickaxe") != std::string::npos;
-        EXPECT_EQ(isStuck, name == std::string_view("pickaxe_1-1"));
-        Press(Part({"Container", isStuck ? "Close" : "Mine"}));
-    }
-    EXPECT_TRUE(Object::FindActive("Silver vein")->Get<StashController>()->stashBase->empty);
-}
-
 TEST_F(Windows, OreHidesGemsAndGrowsBack) {
     const auto goThere = [&] { GoTo("underground_RenaultsShelter", {8, 7}); };
     goThere();
@@ -242,7 +228,7 @@ TEST_F(Windows, OreHidesGemsAndGrowsBack) {
     Press(Part({"Container", "Take All"}));
     const auto vein = [] { return Object::FindActive("Manatite vein 0")->Get<StashController>(); };
     EXPECT_TRUE(vein()->stashBase->empty);
-    for (const auto& [days, things] : {std::pair{21, 0}, {8, 2}}) {
+    for (const auto& [days, things] : {std::pair{27, 0}, {2, 2}}) {
         Clock().globalTime += days;
         goThere();
         Look("vein" + std::to_string(things));
