@@ -144,6 +144,27 @@ TEST_F(FieldSpells, BoundRunesStay) {
     EXPECT_TRUE(Find<MoonCycleController>("Sign of Tethrys").bindObject);
 }
 
+// It never fades quite to nothing.
+TEST_F(FieldSpells, SignsAreBoundWhileTheyAreSeen) {
+    Travel("town_Dizaruz_indoors", {-9, 2});
+    const MoonCycleController& sign = Find<MoonCycleController>("Sign of Gammon");
+    const auto await = [&](bool isUp) {
+        for (int i = 0; i < 600 && sign.conditionsMet != isUp; ++i) {
+            Clock().globalTime += 0.1;
+            stage.Frames(2);
+        }
+        stage.Frames(300);
+    };
+    for (const bool isUp : {true, false}) {
+        await(isUp);
+        ASSERT_EQ(sign.conditionsMet, isUp);
+        EXPECT_GT(sign.mySpriteRenderer->color.a, 0);
+        Cast("BindRune");
+        EXPECT_EQ(magic.castingSpell, isUp);
+        Keyboardist(stage).Back();
+    }
+}
+
 TEST_F(FieldSpells, WaitForTheirTarget) {
     const Object& chest = *Object::FindActive("Chest by the fire");
     ClickOn(Vec2(chest.Position()) + Vec2{1, 0});
