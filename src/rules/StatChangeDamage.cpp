@@ -1,3 +1,4 @@
+#include "abilities/CombatAbilities.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/GFPools.h"
@@ -96,6 +97,7 @@ void StatChange::DropTrail() {
     if (!fighter || fighter->fled || entityStats->totalHitPoints <= 0) return;
     Log::Line("Dropping Trail for ", object.name);
     const Vec3 left = fighter->lastPos;
+    if (combatCycler && combatCycler->combatAbilities->GetEntityAtLocation(left)) return;       // whoever changed places with it stands there
     const Handle<Object> wall = Content::Template("Prefabs/Spells/wander_wall_1-1")->Copy({HalfEven(left.x), HalfEven(left.y), HalfEven(left.z)});
     toDestroy.Add(wall);
     wall->Get<SpriteRenderer>()->sortingOrder = int(HalfEven(-100 * object.Position().y)) + 30;
