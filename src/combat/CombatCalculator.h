@@ -226,7 +226,7 @@ class CombatCalculator : public Component {
     void AttemptAbility(const List<Ref<AbilityBase>>& abilityUsed, bool shakeCamera, bool useStr, float damageOverride, bool updateLevel);
 
     // In percent, for a blow with the weapon from where they stand. What stirs only as the blow falls may still change it.
-    int ChanceToHit(const CombatController& attacking, const CombatController& defending) const;
+    int ChanceToHit(const CombatController& attacking, const CombatController& defending);
 
     // ---- Their steps
     void InitiateAttempt();                                         // everything that belongs to one defender begins anew

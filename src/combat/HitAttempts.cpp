@@ -167,9 +167,11 @@ bool CombatCalculator::ThrowToHit() {
     return blow >= dodge || isLucky;
 }
 
-int CombatCalculator::ChanceToHit(const CombatController& attacking, const CombatController& defending) const {
+int CombatCalculator::ChanceToHit(const CombatController& attacking, const CombatController& defending) {
     const EntityStats& dodging = *defending.entityStats;
-    const Throws throws = ThrowsOf(attacking, dodging, 1, 1, LoreOf(defending));
+    dynamicDodgeMod = 1;
+    defending.featController->RunTraits("preDefense");          // its ground and the hour
+    const Throws throws = ThrowsOf(attacking, dodging, 1, std::exchange(dynamicDodgeMod, 1.f), LoreOf(defending));
     const auto [low, high] = std::minmax(throws.blowFrom, throws.blowTo);
     const int blows = std::max(high - low, 1), dodges = dodging.blind ? 1 : std::max(throws.dodgeTo, 1);
     float hits = 0;                                 // of all blows

@@ -31,6 +31,21 @@ TEST_F(Fields, AreAsStrongAsThePlaceAround) {
     EXPECT_EQ(WetTiles(), 0) << "far from the lake";
 }
 
+// Also told before the blow
+TEST_F(Fields, RatsAreHarderToHitOnBareStone) {
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(AwaitHero());
+    CombatController& rat = *Fight().allEnemiesCC[0];
+    std::map<bool, int> chance;
+    for (int x = -7; x <= 6; ++x) for (int y = -3; y <= 3; ++y) {
+        rat.object.SetPosition({float(x), float(y), -1});
+        const int percent = Fight().combatCalculator->ChanceToHit(Acting(), rat);          // it has felt the ground now
+        chance[rat.entityController->surfaceType.find("stone") != std::string::npos] = percent;
+    }
+    ASSERT_EQ(chance.size(), 2u) << "slabs lie there";
+    EXPECT_LT(chance[true], chance[false]);
+}
+
 // The party was met while it stood in the lake.
 TEST_F(Fields, HaveAShore) {
     GoTo("underground_Zezivarod_Caverns_lvl1", {36, -32});

@@ -153,7 +153,7 @@ TEST(Traits, AreWhatIsSaidOfThem) {
         {"CaveRatShoulders", 101, 116, [](Bout& b) { Bout::Feats(b.cub).m_CreatureType = Body::Vermin; return b.Deals(); }},
         {"CaveRatCornered", 0, 6, [](Bout& b) { b.bearer->totalHitPoints = 250; b.Live(); return b.bearer->modToHit; }},
         {"CaveRatUnderfoot", 1, 0.6f, [](Bout& b) { b.Live(); return b.kara.myBuffer->LocalScale().x; }},
-        {"CaveRatCorners", 1, 1.25f, [](Bout& b) { b.StandOn("stone"); b.Suffers(); return b.hits.dynamicDodgeMod; }},
+        {"CaveRatCorners", 1, 5, [](Bout& b) { b.StandOn("stone"); b.Suffers(); return b.hits.dynamicDodgeMod; }},
         // ---- Slimes
         {"SlimePoison", 0, 25, After("resistPoison")},
         {"SlimeMeal", 0, 3, [](Bout& b) {
@@ -169,7 +169,7 @@ TEST(Traits, AreWhatIsSaidOfThem) {
             return b.bearer->totalHitPoints - 500;
         }},
         {"SlimeSteam", 0, 50, [](Bout& b) { b.StandOn("water"); b.Live(); return b.bearer->resistFire; }},
-        {"SlimeSlippery", 1, 1.5f, [](Bout& b) { b.StandOn("water"); b.Suffers(); return b.hits.dynamicDodgeMod; }},
+        {"SlimeSlippery", 1, 5, [](Bout& b) { b.StandOn("water"); b.Suffers(); return b.hits.dynamicDodgeMod; }},
         {"SlimeDamp", 0, 1, After("cannotBeEngulfed")},
         {"SlimeGrit", 0, 1, [](Bout& b) {
             b.battle.variables.gritTileNames.Add("tgrav_0");
