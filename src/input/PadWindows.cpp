@@ -244,6 +244,7 @@ bool UIJoystickController::TakeBack() {
         EndDrag();
     } else if (list) list->Hide();
     else if (const Handle<OnScreenKeyboard> typewriter = Tracker::ST->OSK; typewriter && place == typewriter->object) typewriter->CloseOSK();
+    else if (Shown().inventoryToggle && Tracker::ST->spellDetails->castingSpell) Tracker::ST->spellDetails->CancelSpellsCasting();        // not the bags
     else if (const Handle<Object> exit = place ? Navigation::WayOut(Navigation::Reach()) : nullptr) ExecuteSelection(exit);
     else if (!Navigation::IsFieldCovered() && IsOn(cancel)) ExecuteSelection(cancel);
     else if (!Navigation::HasWindow() && AreButtonsChosen()) SwitchToButtons();

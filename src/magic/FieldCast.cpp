@@ -125,6 +125,7 @@ void SpellDetails::EndCast() {
     ForgetTargets();
     Navigation::Forget();                                           // nobody is to be chosen any more
     if (shown.highlightHolder) shown.highlightHolder->DestroyChildren();
+    if (shown.inventoryToggle) shown.PlaceCharacterHighlighter();   // whose spells these are
     Show(cancelCastingButton, false);
     shown.ToggleButtonLineup();
     shown.SetWorldSpeed();

@@ -11,6 +11,7 @@
 #include "lifecycle/AchievementController.h"
 #include "lifecycle/CharacterCreation.h"
 #include "lifecycle/Database.h"
+#include "magic/SpellDetails.h"
 #include "platform/Files.h"
 #include "platform/Label.h"
 #include "platform/Screen.h"
@@ -289,9 +290,14 @@ TEST_F(OnePress, HealFromTheCardOfTheSpell) {
     const Object& pages = *Shown().combatSkillsDisplay;
     pad.Press(*Shown().inventoryUIElements[0]->Child("Learning"));
     pad.Press(*pages.Child("Spells"));
-    const Handle<Object> spell = Framed();
     pad.Press(*pages.Child("Spells Page")->Child("Card")->Child("Act"));
     EXPECT_EQ(Framed(), Shown().ui_playerSlots[1]) << "who needs it";
+    pad.Back();
+    stage.Frames(10);
+    EXPECT_FALSE(Tracker::ST->spellDetails->castingSpell) << "the spell is given up, not the bags";
+    EXPECT_TRUE(Shown().characterHighlighter) << "whose spells these are";
+    pad.Press(*pages.Child("Spells Page")->Child("Card")->Child("Act"));
+    EXPECT_EQ(Framed(), Shown().ui_playerSlots[1]);
     pad.Tap(PadButton::Up);
     pad.Tap(PadButton::South);
     stage.Frames(10);
