@@ -304,7 +304,7 @@ Routine TimeController::PassDays() {
     Show(Button(Shown().buttonLineUp, FieldRow::Camp), true);
     const Ref<SkillBase> comfort = Scene().innSkill;
     if (const Handle<RandomEffectController> effects = Tracker::ST->randomEffectController)
-        effects->DetermineRandomEffect({}, comfort, party.partyMembers, effects->campingEffects, 1, "InnEnhancement", int(comfort->skill_Lvl), true);
+        effects->DetermineRandomEffect({}, comfort, party.Standing(), effects->campingEffects, 1, "InnEnhancement", int(comfort->skill_Lvl), true);
     co_await Seconds(0.1f);                                     // until the effects are there
     party.CalculateAllEquipmentBonuses();
     party.SetPartyHealth(1, true, false, false);                // a good bed lends more life: that is full, too

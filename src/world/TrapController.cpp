@@ -27,6 +27,7 @@
 #include "rules/StatChangeBase.h"
 #include "story/TriggerController.h"
 #include "text/LocalizationHelper.h"
+#include "ui/Bag.h"
 #include "ui/UIState.h"
 #include "world/DisarmController.h"
 #include "world/EntityController.h"
@@ -135,6 +136,7 @@ void TrapController::Strike(EntityStats& victim, bool isFirst) const {
     Redden(body);
     if (isFirst) Redden(*Leader().myEntityController);
     GF::CalcualteHPLoss(victim, damage);
+    if (Shown().inventoryToggle) Shown().Bags().WriteStatBoxes();          // a satchel's needle
     if (victim.hitPoints > 0) return;
     // In a battle, the battle sees to the dead: a satchel may be opened there, too.
     const Handle<CombatCycler> battle = Scene().combatCycler;
