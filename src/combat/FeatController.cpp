@@ -20,9 +20,11 @@
 
 DESCRIBE(FeatController);
 
-std::string FeatController::Problem(const Object*) const {
-    const bool isThere = myPrefabName.empty() || Content::HasTemplate("Prefabs/Monsters/" + myPrefabName);
-    return isThere ? "" : "the bestiary would look for a monster " + myPrefabName;
+std::string FeatController::Problem(const Object* bearer) const {
+    if (myPrefabName.empty()) return {};
+    if (!Content::HasTemplate("Prefabs/Monsters/" + myPrefabName)) return "the bestiary would look for a monster " + myPrefabName;
+    const bool isModel = bearer && !bearer->Parent();       // in a place it may have a name of its own
+    return isModel && bearer->name != myPrefabName ? "the bestiary would take it for " + myPrefabName + ", by its myPrefabName" : "";
 }
 
 List<std::string> FeatController::CreateTypeList() const {

@@ -14,4 +14,6 @@ class RecipeList : public Record {
     FIELD(std::string, craftResult);            // template
     FIELD(std::string, category, "Potion");     // and its folder
     FIELD(bool, hasMade);                       // the party has brewed it before
+
+    std::string Problem(const Object* bearer) const override;
 };

@@ -30,6 +30,7 @@ class ShopController : public Component {
     FIELD(bool, isGenerating);                              // the objects are still being made
 
     ShopController();
+    std::string Problem(const Object* bearer) const override;
     void Start() override;
 
     void GenerateMissing(bool useSceneBatch);               // for the days since the last time; the batch is made by the scene

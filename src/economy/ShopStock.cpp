@@ -21,12 +21,19 @@
 #include "rules/ItemGeneration.h"
 #include "rules/ItemHolder.h"
 #include "rules/ItemPictures.h"
+#include "rules/ItemText.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 
 static float Now() { return Clock().WorldTime(); }
 
 ShopController::ShopController() : shopBase(New<ShopBase>()) {}
+
+std::string ShopController::Problem(const Object*) const {
+    for (const List<std::string>& goods : {shopBase->alwaysMakeOne, itemsICanGenerate, shopBase->additionalItemsICanGenerate})
+        if (const std::string problem = ItemText::ProblemIn(goods); !problem.empty()) return problem;
+    return {};
+}
 
 // ---- The shop opens
 

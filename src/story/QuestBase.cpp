@@ -30,6 +30,6 @@ std::string QuestPhaseBase::Problem(const Object*) const {
 // Whoever gives a quest has a face beside it in the journal: a hero's, or that of somebody in a town.
 std::string QuestBase::Problem(const Object*) const {
     if (const std::string problem = ProblemIn(itemRewards); !problem.empty()) return questName + ": " + problem;
-    const char* folder = questGiver.find('-') == questGiver.npos ? "Prefabs/Characters/" : "Prefabs/Townsfolk/";
-    return questGiver.empty() || Content::HasTemplate(folder + questGiver) ? "" : questName + ": nobody in " + folder + " is called " + questGiver;
+    const std::string giver = (questGiver.find('-') == questGiver.npos ? "Prefabs/Characters/" : "Prefabs/Townsfolk/") + questGiver;
+    return questGiver.empty() || Content::HasTemplate(giver) ? "" : questName + ": the journal looks for its giver's face in templates/" + giver + ".json, which is not there";
 }

@@ -34,6 +34,7 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemHolder.h"
 #include "story/DialogueGraph.h"
+#include "story/QuestBase.h"
 #include "story/QuestHolder.h"
 #include "ui/UIState.h"
 #include "world/DailyBehaviorController.h"
@@ -48,8 +49,12 @@ DESCRIBE(EntityController, ActivateConstantIdling, TurnOffAnimations, StopAnimat
          ToggleStealth2, SetFleeLevels, ActivateFollow, MakePet, ClearDeadCampRoles, ShowQuestMarker, GenerateInterest, CheckForNewWords,
          ChooseAction, GenerateSpawnables);
 
-std::string EntityController::Problem(const Object*) const {
-    for (const std::string& quest : questWords) if (!QuestHolder::Catalogue(quest)) return "there is no quest " + quest;
+std::string EntityController::Problem(const Object* bearer) const {
+    for (const std::string& word : questWords) {
+        const Ref<QuestBase> quest = QuestHolder::Catalogue(word);
+        if (!quest) return "there is no quest " + word;
+        if (bearer && !quest->questGiver.empty() && quest->questGiver != bearer->name) return word + " is given by " + quest->questGiver + ", not by " + bearer->name;
+    }
     return {};
 }
 

@@ -2,9 +2,11 @@
 #include "combat/GenerateMonsterRoster.h"
 #include "combat/TraitHolder.h"
 #include "core/AbilityBase.h"
+#include "core/FindPathing.h"
 #include "core/ParserLevels.h"
 #include "core/Parts.h"
 #include "core/SpellBase.h"
+#include "core/TileGeometry.h"
 #include "core/TraitBase.h"
 #include "economy/RecipeHolder.h"
 #include "economy/RecipeList.h"
@@ -15,8 +17,11 @@
 #include "story/QuestBase.h"
 #include "story/QuestHolder.h"
 #include "tests/Game.h"
+#include "tests/Play.h"
 #include "text/LocalizationHelper.h"
 #include "ui/ItemCardText.h"
+#include "world/DoorController.h"
+#include "world/SecretController.h"
 #include <filesystem>
 #include <gmock/gmock.h>
 #include <regex>
@@ -159,6 +164,13 @@ struct Everything : Game {
         for (const Handle<Object>& kind : Content::Templates("Prefabs/Monsters")) if (test(*kind)) all.insert(kind->name);
         return all;
     }
+    // A copied monster that still has its old name: the bestiary would take it for the other.
+    static Names Misnamed() {
+        Names all;
+        for (const std::string& path : Content::Paths("templates", "Prefabs/Monsters"))
+            if (const std::string& name = Content::Template(path)->name; !path.ends_with("/" + name)) all.insert(path + ".json is called " + name);
+        return all;
+    }
     static bool HasCompanions(const Object& kind) { return !kind.Get<FeatController>()->monsterCompanions.IsEmpty(); }
     static bool BringsCompanions(const Object& kind) {
         const FeatController& body = *kind.Get<FeatController>();
@@ -237,6 +249,7 @@ TEST(Promises, AreKept) {
         {"what some weapon's blows do besides",             {"stunChance", "rootChance", "diminishChance", "modFear", "modBleeding", "modManaBleed"}, Written(R"re("(\w+)": \d)re", {"templates/Prefabs/Items/Weapon"})},
         {"whom some monster chooses",                       {"Nearest", "Furthest", "MiddleX", "Single", "Weakest", "HighMana", "Random", "Self", "Allied"},
                                                             Written(R"re("(?:Attack|Move|Ability|Spell) (\w+) )re", {"templates/Prefabs/Monsters"})},
+        {"monsters with the name of their file",            Everything::Misnamed(), {}},
         {"companions that come along",                      Everything::Kinds(Everything::HasCompanions), Everything::Kinds(Everything::BringsCompanions)},
         {"what monsters have the mana for",                 Everything::TooDear(), {}},
         {"what only a monster does to heroes",              {"Petrify"}, Written(R"re("Spell \w+ Spell (\w+)")re", {"templates/Prefabs/Monsters"})},
@@ -302,11 +315,50 @@ TEST(Promises, NobodyGrowsRichByBrewing) {
         return best;
     };
     for (const Ref<RecipeList>& recipe : world.database.defaultRecipeHolder->potionRecipes) for (const float barter : {0.f, 10.f, 18.f}) {
+        if (!recipe->Problem(nullptr).empty()) continue;        // told as it is read
         int cost = 0;
         for (const std::string& part : {recipe->firstIngredient, recipe->secondIngredient, recipe->thirdIngredient})
             cost += ShopBase::PriceToParty(worth(part.ends_with('*') ? "Food/apple_1-1" : part), barter);
         const ItemBase& potion = worth(recipe->category + "/" + recipe->craftResult);
         EXPECT_LE(2 * sale(potion, barter), cost) << recipe->recipeName << ", Barter " << barter;
+    }
+}
+
+struct Journey : Play {
+    void TestBody() override {}
+    template <class T> static List<Handle<T>> Everywhere() {
+        const List<Handle<T>> all(newList);
+        for (const Handle<Object>& root : World::Roots()) all.AddAll(root->GetAll<T>(true));
+        return all;
+    }
+    // Doors open, and what hides a passage is gone for those who come back through it.
+    static void OpenPassages() {
+        for (const Handle<DoorController>& door : Everywhere<DoorController>()) door->object.SetActive(false);
+        for (const Handle<SecretController>& secret : Everywhere<SecretController>()) for (const Handle<Object>& wall : secret->setInactives) wall->SetActive(false);
+    }
+    static bool IsExit(const LoadNewArea& way) { return way.colliderName || !way.levelName.empty(); }         // the scene's own is none
+    static bool CanLeave(Cell arrival) {
+        const FindPathing::Reached reached = Leader().findPaths->FindAllPaths(Leader().myEntityController->entityStats, arrival);
+        for (const Handle<LoadNewArea>& exit : Everywhere<LoadNewArea>()) if (IsExit(*exit)) for (const Vec3 offset : GF::surroundingTiles)
+            if (const Vec3 tile = exit->object.Position() + offset; reached.Has({int(std::lround(tile.x)), int(std::lround(tile.y))})) return true;
+        return false;
+    }
+};
+
+// In a wall, or beyond the edge of the ground, the party would be shut in for good.
+TEST(Promises, WhoeverArrivesCanLeaveAgain) {
+    struct Way { std::string from; Cell arrival; };
+    std::map<std::string, std::vector<Way>> ways;               // by the place to which they lead
+    Journey journey;
+    for (const std::string& place : Content::SceneNames()) World::Apart([&] {
+        for (const Handle<Object>& root : Content::BuildScene(place)) for (const Handle<LoadNewArea>& way : root->GetAll<LoadNewArea>(true))
+            if (Journey::IsExit(*way)) ways[way->levelName.empty() ? place : way->levelName].push_back({"scenes/" + place + ".json: " + way->object.name, {way->playerNewLocX, way->playerNewLocY}});
+    });
+    for (const auto& [place, arrivals] : ways) {
+        journey.GoTo(place, Vec2(), 30);
+        Journey::OpenPassages();
+        for (const auto& [from, arrival] : arrivals)
+            EXPECT_TRUE(Journey::CanLeave(arrival)) << from << " leads to (" << arrival.x << ", " << arrival.y << ") in " << place << ": a wall, or ground without a way out";
     }
 }
 

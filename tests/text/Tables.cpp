@@ -4,6 +4,7 @@
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/TraitBase.h"
+#include "exploration/LoadNewArea.h"
 #include "platform/NumberText.h"
 #include "rules/AttributeNames.h"
 #include "rules/EntityStats.h"
@@ -18,6 +19,7 @@
 #include "text/LocalizationHelper.h"
 #include "text/LocalizedUIText.h"
 #include "text/MessageQueuer.h"
+#include "world/SceneController.h"
 #include <filesystem>
 #include <fstream>
 #include <set>
@@ -71,7 +73,7 @@ std::map<std::string, std::string> TextsOfStory() {
     return texts;
 }
 
-// So does what labels say, and what everybody is called.
+// So does what labels say, and what everybody and every place is called.
 std::map<std::string, std::string> TextsOfNames() {
     std::map<std::string, std::string> texts;
     for (const char* folder : {"Prefabs/Monsters", "Prefabs/Townsfolk", "Prefabs/Characters"}) for (const Handle<Object>& one : Content::Templates(folder))
@@ -79,6 +81,12 @@ std::map<std::string, std::string> TextsOfNames() {
     World::Apart([&] {
         for (const Handle<Object>& root : Content::BuildScene("menu_start")) for (const Handle<LocalizedUIText>& label : root->GetAll<LocalizedUIText>(true))
             texts[label->localizationKey] = label->fallbackText.empty() ? label->localizationKey : label->fallbackText;
+    });
+    for (const std::string& place : Content::SceneNames()) if (place != "menu_start" && !SceneController::IsBattlefield(place)) World::Apart([&] {
+        for (const Handle<Object>& root : Content::BuildScene(place)) {
+            for (const Handle<SceneController>& scene : root->GetAll<SceneController>(true)) texts[scene->sceneTitle] = scene->sceneTitle;
+            for (const Handle<LoadNewArea>& way : root->GetAll<LoadNewArea>(true)) texts[way->question] = way->question;
+        }
     });
     return texts;
 }
