@@ -37,7 +37,7 @@ struct Caverns : Play {
     CombatController* AwaitCaster(const std::string& hero, const std::string& spell);           // whose spell reaches everybody
     // The player may press now.
     bool AwaitHero() {
-        const auto isOpen = [] { return IsHerosTurn() && !Scene().disableAllClicking && !Fight().actionInProgress && Fight().buttonDelayer <= 0; };
+        const auto isOpen = [] { return IsHerosTurn() && Fight().IsTurnOpen() && !Scene().disableAllClicking && !Fight().actionInProgress && Fight().buttonDelayer <= 0; };
         for (int i = 0; i < 6000 && !isOpen(); ++i) stage.Frames();
         return isOpen();
     }

@@ -83,7 +83,7 @@ TEST_F(JournalTest, TellsWhatARecipeNeeds) {
     Variables().myRecipes.AddAll(Saved().defaultRecipeHolder->potionRecipes);
     UI().ToggleRecipes();
     const RecipePage& page = Open<RecipePage>(Shown().recipeUIElements, "recipes");
-    EXPECT_EQ(page.rows->ChildCount(), 7);
+    EXPECT_EQ(page.rows->ChildCount(), Variables().myRecipes.Count());
     EXPECT_FALSE(page.fillButton->object.IsActive()) << "there is no kettle here";
     EXPECT_TRUE(Variables().myRecipes[0]->seen);
     Press(*page.object.Parent()->Child("Close"));
@@ -130,9 +130,17 @@ TEST_F(JournalTest, PortraitsLeadToPages) {
         InputEvents::Release(key);
         stage.Frames(10);
     };
-    const auto isAt = [](const char* monster) { const Handle<Object> at = Tracker::ST->buttonHighlighter->myTarget; return at && at->ChildCount() > 0 && at->Child(0)->name.ends_with(monster); };
-    for (int i = 0; i < 6 && !isAt("skeleton_1-1"); ++i) press(i % 2 ? KeyCode::DownArrow : KeyCode::RightArrow);
-    ASSERT_TRUE(isAt("skeleton_1-1"));
+    const auto isSkeleton = [](const Handle<Object>& portrait) { return portrait && portrait->ChildCount() > 0 && portrait->Child(0)->name.ends_with("skeleton_1-1"); };
+    const Handle<Object>& at = Tracker::ST->buttonHighlighter->myTarget;
+    ASSERT_TRUE(at);
+    Handle<Object> goal;
+    for (const Handle<Object>& portrait : at->Parent()->Children()) if (isSkeleton(portrait)) goal = portrait;
+    ASSERT_TRUE(goal);
+    for (int i = 0; i < 30 && !isSkeleton(at); ++i) {
+        const Vec3 way = goal->Position() - at->Position();
+        press(i % 2 ? way.y > 0 ? KeyCode::UpArrow : KeyCode::DownArrow : way.x > 0 ? KeyCode::RightArrow : KeyCode::LeftArrow);
+    }
+    ASSERT_TRUE(isSkeleton(at));
     press(KeyCode::Return);
     Look("portrait chosen");
     EXPECT_EQ(page.nameText->text, "Skeleton");

@@ -434,9 +434,10 @@ TEST_F(Devices, ALecternTeachesSpells) {
 TEST_F(Devices, BeansGrowBackAndSayWhen) {
     Travel(vale, {22, 8});
     StashController& beans = Find<StashController>("Beans 0");
+    const int before = Held("Beans");                           // by chance
     ClickOn(beans.object);
     Press("Container/Take All");
-    EXPECT_EQ(Held("Beans"), 2);
+    EXPECT_EQ(Held("Beans"), before + 2);
     EXPECT_EQ(beans.mySpriteRenderer->sprite, beans.emptySprite);
     stage.Frames(30);
     Look("beans");
