@@ -113,9 +113,9 @@ TEST_F(JournalTest, StudiesMonsters) {
 
 // Whichever page was asked for stays open, also when the frame comes into the window.
 TEST_F(JournalTest, PortraitsLeadToPages) {
-    for (const char* kind : {"cave_rat_1-1", "zombie_1-1", "skeleton_1-1"}) {
+    for (const Handle<Object>& kind : Content::Templates("Prefabs/Monsters")) {         // keys find only those who are known
         const Ref<MonsterBase> known = New<MonsterBase>();
-        known->monsterName = kind;
+        known->monsterName = kind->name;
         known->knowCompanions = true;
         Saved()._knownMonsters.Add(known);
     }
@@ -138,7 +138,7 @@ TEST_F(JournalTest, PortraitsLeadToPages) {
     ASSERT_TRUE(goal);
     for (int i = 0; i < 30 && !isSkeleton(at); ++i) {
         const Vec3 way = goal->Position() - at->Position();
-        press(i % 2 ? way.y > 0 ? KeyCode::UpArrow : KeyCode::DownArrow : way.x > 0 ? KeyCode::RightArrow : KeyCode::LeftArrow);
+        press(way.x > 1 ? KeyCode::RightArrow : way.x < -1 ? KeyCode::LeftArrow : way.y > 0 ? KeyCode::UpArrow : KeyCode::DownArrow);
     }
     ASSERT_TRUE(isSkeleton(at));
     press(KeyCode::Return);
