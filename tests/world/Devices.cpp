@@ -57,7 +57,7 @@ struct Devices : OnFoot {
             if (!party.inventoryItems[i]->chest) continue;
             StashController& satchel = *party.inventoryHolder->Child(i)->Get<StashController>();
             satchel.stashBase->locked = false;
-            const Handle<Object> free = Shown().Bags().FindBlankSlotInSharedInv(satchel.itemContainer);
+            const Handle<Object> blank = Shown().Bags().FindBlankSlotInSharedInv(satchel.itemContainer), free = blank ? blank : satchel.itemContainer->Child(0);       // by chance it is full
             const int inside = free->SiblingIndex();
             Shown().Bags().SendItemToSharedInventory(free, thing, Things::RecordOf(thing));
             party.inventoryItems[place] = Things::RecordOf(free);
