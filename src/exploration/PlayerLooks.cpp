@@ -22,11 +22,12 @@ void PlayerController::SetCharacterLayer() {
         if (above) above->sortingOrder = order + 1;
 }
 
-// As the first member's, for which the leader stands. Its colour is its own: whoever lights it up knows by that when to put it out.
+// As the first member's, for which the leader stands on the road. Its colour is its own: whoever lights it up knows by that when to put it out.
 void PlayerController::MatchOutline() {
     const List<Handle<EntityController>>& members = partyController->allCharacterControllers;
     const Handle<SpriteRenderer> outline = myEntityController->outlinerSpriteRenderer;
-    if (outline && !members.IsEmpty() && members[0]->outlinerSpriteRenderer) outline->SetEnabled(members[0]->outlinerSpriteRenderer->IsEnabled());
+    if (!outline || members.IsEmpty() || !members[0]->outlinerSpriteRenderer) return;
+    outline->SetEnabled(mySpriteRenderer->IsEnabled() && members[0]->outlinerSpriteRenderer->IsEnabled());
 }
 
 void PlayerController::MatchFrame() {

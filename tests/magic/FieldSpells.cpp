@@ -192,6 +192,13 @@ TEST_F(FieldSpells, TheGlowOfAHealPasses) {
         Wait(2);
         EXPECT_FALSE(glow.IsActive());
     }
+    Press(*Shown().buttonLineUp[FieldRow::Camp]);                   // there, everybody sits for himself
+    Wait(3);
+    GF::CalcualteHPLoss(caster, 5);
+    Cast("Heal");
+    Press(*Shown().ui_playerSlots[0]);
+    EXPECT_TRUE(caster.entityController->outlinerSpriteRenderer->object.IsActive());
+    EXPECT_FALSE(glow.IsActive());
 }
 
 TEST_F(FieldSpells, StonesComeToLife) {
