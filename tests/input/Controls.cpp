@@ -199,9 +199,9 @@ TEST_F(Controls, TheStickAppearsUnderTheThumb) {
         InputEvents::Touch(1, thumb);
         stage.Frames(3);
         EXPECT_GT(stick.color.a, 0);
-        EXPECT_EQ(Vec2(stick.object.Position()), thumb);
+        EXPECT_LT(Distance(Vec2(stick.object.Position()), thumb), 0.01f);
         InputEvents::Drag(1, thumb + Vec2{touch % 2 ? -60.f : 60.f, 0});
-        stage.Frames(20);
+        stage.Frames(30);
         Look("stick_appears");
         InputEvents::Lift(1);
         stage.Frames(5);

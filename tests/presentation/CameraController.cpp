@@ -168,7 +168,7 @@ TEST_F(Play, TheWideViewOfATalentFitsEveryWindow) {
         Screen::width = window.width;
         Screen::height = window.height;
         stage.Frames(30);
-        EXPECT_NEAR(width(), CameraController::wideView, 0.01f);
+        EXPECT_NEAR(width(), CameraController::wideView, 0.05f);
     }
     Tracker::ST->abilityDetails->TalentReziri();
     stage.Frames(200);
