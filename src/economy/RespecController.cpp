@@ -137,7 +137,9 @@ void RespecController::AcceptStats() {
         light.endScale = 2;
         light.scaleSpeed = 5;
     }
-    Variables().StartOutlineFlash(0, fighter, fighter->object.Get<SpriteRenderer>(), {1, 1, 1, 1}, 1, 1, 2, true, true, 3, 1, 0, false);
+    const bool leads = Party().allCharacterStats[0] == hero_;
+    const EntityController& seen = leads ? *Leader().myEntityController : *hero_->entityController;
+    Variables().StartOutlineFlash(0, fighter, seen.outlinerSpriteRenderer, {1, 1, 1, 1}, 1, 1, 2, true, true, 3, 1, 0, false);
     CameraShake::Shake(2, 0.075f);
     Sounds().Play(Cues::heroJoins);
     Party().goldCoins -= cost;

@@ -289,6 +289,11 @@ TEST_F(Town, MovesPointsBeforeTheMirror) {
     EXPECT_EQ(Party().goldCoins, 0);
     EXPECT_TRUE(Progress().usedRespecc);
     EXPECT_EQ(Time::scale, 1);
+    ClickOn(Vec2(Object::FindActive("Mirror")->Position()) + Vec2(0, 0.5f));
+    Press(*Shown().ui_playerSlots[1]);
+    Press(*mirror.Child("Accept"));
+    stage.Frames(200);
+    EXPECT_TRUE(Party().partyMembers[1]->IsActive()) << "only its glow goes";
 }
 
 TEST_F(Town, AsksBeforeItSellsMany) {
