@@ -182,7 +182,7 @@ void UIJoystickController::LeaveWindows() {
     stations_.clear();
     readsOn_ = 0;
     CloseNote();
-    Frame().myTarget = {};
+    Frame().myTarget = held_ = {};
     nowDragging = false;
     if (Scene().combatCycler) Navigation::ReturnToField();
     else Frame().object.SetActive(false);

@@ -432,6 +432,13 @@ TEST_F(Controls, HeroesAreCarriedToAnotherPlace) {
         EXPECT_FALSE(Navigation::Place());
     };
     PadPlayer pad(stage);
+    pad.Tap(PadButton::Left);
+    pad.Hold(true);
+    pad.Back();
+    pad.Hold(false);
+    pad.Tap(PadButton::Left);
+    EXPECT_FALSE(Shown().inventoryToggle) << "what was left is not pressed when the frame comes back";
+    pad.Back();
     tryWith(pad, [&] { pad.Tap(PadButton::Left); });
     Keyboardist keys(stage);
     tryWith(keys, [&] { keys.Tap(KeyCode::Tab); });
