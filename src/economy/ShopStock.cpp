@@ -49,6 +49,7 @@ void ShopController::Start() {
         shopBase->iHaveBeenUpdated = true;
     }
     if (!shopBase->alwaysMakeOne || shopBase->alwaysMakeOne.IsEmpty()) shopBase->alwaysMakeOne = always;
+    else for (const std::string& offer : always) if (!shopBase->alwaysMakeOne.Contains(offer)) shopBase->alwaysMakeOne.Add(offer);  // new since then
     if (!entityStats) entityStats = Get<EntityStats>();
     entityStats->heroBase = keeper;
     if (const Handle<EntityController> body = Get<EntityController>()) body->shopController = static_cast<ShopController&>(*this);

@@ -149,4 +149,14 @@ TEST_F(Trading, MoonstonesWorkAtOnce) {
     EXPECT_EQ(Progress().moonstoneCount, 1);
 }
 
+TEST_F(Trading, KeepersOfOlderGamesHaveWhatIsNew) {
+    const auto smith = [&]() -> ShopBase& {
+        GoTo("town_Dizaruz_indoors", {2, 16});
+        return *Object::FindActive("smith_1-1")->Get<ShopController>()->shopBase;
+    };
+    smith().alwaysMakeOne = {"Weapon/pickaxe_1-1"};
+    smith().myShopItems.Clear();
+    EXPECT_EQ(Count(smith().myShopItems, "pickaxe_silver_1-1"), 1);
+}
+
 } // namespace

@@ -21,6 +21,7 @@
 #include "story/Quests.h"
 #include "tests/world/OnFoot.h"
 #include "ui/Bag.h"
+#include "ui/InfoController.h"
 #include "world/ContainerDataHandler.h"
 #include "world/DoorBase.h"
 #include "world/DoorController.h"
@@ -542,6 +543,14 @@ TEST_F(Devices, SomebodyLightsTheLanternOfTheCottage) {
     EXPECT_TRUE(isLit());
     Clock().currentTimeOfDay = 0.4f;
     EXPECT_TRUE(WaitFor(120, [&] { return !isLit(); }));
+}
+
+TEST_F(Devices, ATableInTheSmithyShowsPickaxes) {
+    Travel(town, {-2, 16});
+    ClickOn({-2, 17});
+    const Object& rows = *Shown().infoController->infoHolder;
+    ASSERT_EQ(rows.ChildCount(), 3);
+    for (const Handle<Object>& row : rows.Children()) EXPECT_TRUE(row->Child("Picture")->Get<Image>()->IsEnabled());
 }
 
 TEST_F(Devices, PursuersGiveUpBeforeTheFireOfTheShelter) {
