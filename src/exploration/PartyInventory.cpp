@@ -34,6 +34,7 @@ static void TakeOver(ItemBase& item, const ItemBase& present) {
     item.useSTR = present.useSTR;
     item.setName = present.setName;
     item.keyword = present.keyword;
+    item.allCharacters = present.allCharacters;
     item.canBeEquipped = present.canBeEquipped;
     item.canBeEnchanted = present.canBeEnchanted || present.unique;
     item.bookOrNote = present.bookOrNote;

@@ -129,6 +129,7 @@ void Mend(ItemBase& item) {
     }
     if (item.itemAttributeModifiers.IsEmpty()) item.itemAttributeModifiers.Add(New<ItemAttributeModifier>());
     if (item.imageScale == 0) item.imageScale = 1;
+    if (item.torch) item.m_SecondaryDamageType = ItemBase::SecondaryDamageType::Fire;           // they were once only held up
     if (Contains(item.prefabName, "spellbook"))
         if (const Handle<Object> book = Content::Template("Prefabs/Items/SpellBook/" + item.prefabName))
             item.attributeList = book->Get<ItemHolder>()->itemBase->attributeList.Copy();

@@ -7,8 +7,10 @@ DESCRIBE(QuestPhaseBase);
 DESCRIBE(QuestBase);
 
 static std::string ProblemIn(const List<std::string>& rewards) {
-    if (rewards) for (const std::string& reward : rewards)
+    if (rewards) for (const std::string& reward : rewards) {
+        if (ItemText(reward).IsRandom()) return "a reward is a certain thing, and not " + reward;
         if (const auto words = Parts(reward); words.size() > 3 && !ReadWhole(words[3])) return "the fourth word of a reward is a number: " + reward;
+    }
     return ItemText::ProblemIn(rewards);
 }
 
@@ -23,6 +25,8 @@ std::string QuestPhaseBase::Problem(const Object*) const {
     if (const std::string problem = ProblemIn(itemRewards); !problem.empty()) return about(problem);
     if ((solveMethod == "Kill" || solveMethod == "Confirm") && entitiesToTarget)
         for (const std::string& target : entitiesToTarget) if (!Content::HasTemplate("Prefabs/Monsters/" + target)) return about("there is no monster " + target);
+    if (solveMethod == "Give" && entitiesToTarget) for (const std::string& target : entitiesToTarget)
+        if (!Content::HasTemplate("Prefabs/Townsfolk/" + target) && !Content::HasTemplate("Prefabs/Characters/" + target)) return about("there is nobody called " + target);
     if (IsWatched(solveMethod)) return needsListener ? "" : about("nobody watches for its end: it needsListener");
     return solveMethod.empty() || solveMethod == "Talk" ? "" : about("no step is solved by the word " + solveMethod);
 }

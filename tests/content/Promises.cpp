@@ -56,6 +56,13 @@ Names Written(const char* pattern, std::initializer_list<const char*> places) {
     return names;
 }
 
+// What stands there more than once
+Names Shared(const char* pattern, std::initializer_list<const char*> places) {
+    Names names;
+    for (const auto& [name, count] : Count(pattern, places)) if (count > 1) names.insert(name);
+    return names;
+}
+
 const std::string items = "Prefabs/Items/";
 template <class T> Handle<T> Model(const std::string& path) { return Content::Template(path)->Get<T>(); }
 const ItemBase& Record(const std::string& thing) { return *Model<ItemHolder>(items + thing)->itemBase; }
@@ -249,6 +256,7 @@ TEST(Promises, AreKept) {
         {"what some weapon's blows do besides",             {"stunChance", "rootChance", "diminishChance", "modFear", "modBleeding", "modManaBleed"}, Written(R"re("(\w+)": \d)re", {"templates/Prefabs/Items/Weapon"})},
         {"whom some monster chooses",                       {"Nearest", "Furthest", "MiddleX", "Single", "Weakest", "HighMana", "Random", "Self", "Allied"},
                                                             Written(R"re("(?:Attack|Move|Ability|Spell) (\w+) )re", {"templates/Prefabs/Monsters"})},
+        {"places by whose name saved games know them",      Shared(R"re("sceneAbbrev": "(\w+)")re", {"scenes"}), {"CI"}},           // two fields of battle
         {"monsters with the name of their file",            Everything::Misnamed(), {}},
         {"companions that come along",                      Everything::Kinds(Everything::HasCompanions), Everything::Kinds(Everything::BringsCompanions)},
         {"what monsters have the mana for",                 Everything::TooDear(), {}},
