@@ -6,7 +6,6 @@
 #include "core/Services.h"
 #include "platform/Collider.h"
 #include "presentation/CameraShake.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "world/EntityController.h"

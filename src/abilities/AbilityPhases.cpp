@@ -1,7 +1,6 @@
 #include "abilities/CombatAbilities.h"
 #include "abilities/AbilityFamily.h"
 #include "combat/AutomaticTurns.h"
-#include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
 #include "combat/WeaponController.h"

@@ -8,7 +8,6 @@
 #include "input/UIJoystickController.h"
 #include "lifecycle/Database.h"
 #include "platform/Animator.h"
-#include "platform/Camera.h"
 #include "platform/Collider.h"
 #include "platform/Content.h"
 #include "presentation/CameraController.h"

@@ -6,7 +6,6 @@
 #include "core/TileGeometry.h"
 #include "platform/Collider.h"
 #include "platform/SpriteRenderer.h"
-#include "rules/EntityStats.h"
 #include "text/LocalizationHelper.h"
 #include "world/EntityController.h"
 

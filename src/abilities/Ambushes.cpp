@@ -7,7 +7,6 @@
 #include "core/Parts.h"
 #include "core/Services.h"
 #include "core/Signs.h"
-#include "core/TileGeometry.h"
 #include "platform/Animator.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"

@@ -3,7 +3,6 @@
 #include "combat/WardMasterController.h"
 #include "core/AbilityBase.h"
 #include "core/Services.h"
-#include "core/SpellBase.h"
 #include "platform/Content.h"
 #include "presentation/SoundNames.h"
 #include "text/LocalizationHelper.h"

@@ -1,8 +1,6 @@
 #include "abilities/BlowFamily.h"
 #include "core/AbilityBase.h"
-#include "core/Tracker.h"
 #include "platform/Clip.h"
-#include "rules/Leveler.h"
 
 DESCRIBE(BlowFamily);
 

@@ -3,8 +3,6 @@
 #include "combat/CombatCalculator.h"
 #include "combat/CombatCycler.h"
 #include "core/SpellBase.h"
-#include "platform/Layers.h"
-#include "platform/Object.h"
 #include "rules/EntityStats.h"
 
 DESCRIBE(CombatAbilities, ResetMods, ResetButton, Blank, Cocoon);

@@ -4,7 +4,6 @@
 #include "core/AbilityBase.h"
 #include "core/Services.h"
 #include "platform/Animator.h"
-#include "platform/Collider.h"
 #include "platform/Content.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/SoundNames.h"

@@ -8,7 +8,6 @@
 #include "presentation/SoundNames.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
-#include "world/EntityController.h"
 
 // Stings, claws and slams of creatures.
 class CreatureBlows : public BlowFamily {

@@ -1,9 +1,7 @@
 #include "abilities/BlowFamily.h"
 #include "core/AbilityBase.h"
 #include "core/Services.h"
-#include "core/TileGeometry.h"
 #include "platform/Animator.h"
-#include "platform/Clip.h"
 #include "presentation/SoundNames.h"
 #include "world/EntityController.h"
 

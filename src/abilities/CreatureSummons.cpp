@@ -3,7 +3,6 @@
 #include "core/AbilityBase.h"
 #include "core/Parts.h"
 #include "core/Services.h"
-#include "platform/Clip.h"
 #include "platform/Log.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"

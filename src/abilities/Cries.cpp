@@ -1,7 +1,5 @@
 #include "abilities/AbilityFamily.h"
 #include "abilities/StartEffect.h"
-#include "combat/GFLevels.h"
-#include "combat/WeaponController.h"
 #include "core/AbilityBase.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
@@ -9,14 +7,11 @@
 #include "platform/Clip.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/FadeToNothing.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "rules/Leveler.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
-#include "ui/QuickSlotButton.h"
 #include "world/EntityController.h"
-#include "world/SceneController.h"
 
 // Cries that weaken, frighten, stun or silence whoever hears them and does not resist.
 class Cries : public AbilityFamily {

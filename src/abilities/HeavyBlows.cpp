@@ -5,7 +5,6 @@
 #include "platform/Clip.h"
 #include "platform/Collider.h"
 #include "platform/Content.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"

@@ -5,14 +5,10 @@
 #include "core/TileGeometry.h"
 #include "platform/Collider.h"
 #include "platform/Content.h"
-#include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "presentation/SoundNames.h"
 #include "rules/ItemBase.h"
-#include "rules/StatChange.h"
-#include "rules/StatChangeBase.h"
 #include "text/LocalizationHelper.h"
-#include "world/EntityController.h"
 
 // Who stands where counts as much as a blow: pushing, changing places, slipping past and away.
 class Manoeuvres : public BlowFamily {

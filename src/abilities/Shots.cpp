@@ -3,7 +3,6 @@
 #include "combat/GFLevels.h"
 #include "core/AbilityBase.h"
 #include "core/Services.h"
-#include "platform/Clip.h"
 #include "platform/Collider.h"
 #include "platform/Content.h"
 #include "platform/Random.h"

@@ -15,7 +15,6 @@
 #include "ui/BattleControls.h"
 #include "ui/QuickSlotButton.h"
 #include "ui/UIState.h"
-#include "world/EntityController.h"
 
 // What makes the caster better, or its friends. After most of them the same turn goes on.
 class Stances : public AbilityFamily {

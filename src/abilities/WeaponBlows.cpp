@@ -2,7 +2,6 @@
 #include "combat/GFLevels.h"
 #include "combat/GFPools.h"
 #include "core/AbilityBase.h"
-#include "platform/Clip.h"
 #include "platform/Collider.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"

@@ -8,13 +8,9 @@
 #include "core/SpellBase.h"
 #include "exploration/PartyController.h"
 #include "platform/Animator.h"
-#include "platform/Layers.h"
-#include "platform/Object.h"
-#include "platform/Values.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/Leveler.h"
-#include "text/MessageQueuer.h"
 #include "ui/UIController.h"
 
 DESCRIBE(CombatCalculator);

@@ -12,12 +12,10 @@
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "input/ButtonHighlighter.h"
-#include "platform/Camera.h"
 #include "platform/Collider.h"
 #include "platform/Content.h"
 #include "platform/Log.h"
 #include "platform/SpriteRenderer.h"
-#include "platform/Tilemap.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
 #include "presentation/ShadowController.h"
@@ -27,7 +25,6 @@
 #include "rules/Things.h"
 #include "ui/BattleControls.h"
 #include "ui/UIState.h"
-#include "world/EntityController.h"
 #include "world/SceneController.h"
 
 static bool IsTorch(const Handle<Object>& thing) { return thing && thing->name.find("torch") != std::string::npos; }

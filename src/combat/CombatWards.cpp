@@ -8,8 +8,6 @@
 #include "core/ParserRecords.h"
 #include "core/Services.h"
 #include "core/SkillsHolder.h"
-#include "core/SpellBase.h"
-#include "core/Tracker.h"
 #include "lifecycle/Database.h"
 #include "platform/Log.h"
 #include "platform/Tilemap.h"

@@ -2,7 +2,6 @@
 #include "combat/CombatCycler.h"
 #include "combat/WeaponController.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "platform/Log.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Widgets.h"

@@ -17,7 +17,6 @@
 #include "platform/Interface.h"
 #include "platform/Log.h"
 #include "platform/Widgets.h"
-#include "rules/EntityStats.h"
 #include "ui/BattleControls.h"
 #include "ui/UIState.h"
 #include "world/SceneController.h"

@@ -3,7 +3,6 @@
 #include "combat/WeaponShadow.h"
 #include "core/ScreenHelpers.h"
 #include "platform/SpriteRenderer.h"
-#include "rules/EntityStats.h"
 #include "world/EntityController.h"
 
 DESCRIBE(HeldThing);

@@ -17,7 +17,6 @@
 #include "platform/Log.h"
 #include "platform/NumberText.h"
 #include "presentation/CameraShake.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"

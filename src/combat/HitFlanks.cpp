@@ -10,7 +10,6 @@
 #include "platform/SpriteRenderer.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
-#include "world/EntityController.h"
 
 static bool HasTrait(const CombatController& fighter, std::string_view name) {
     const List<Ref<TraitBase>>& traits = fighter.featController->allTraits;

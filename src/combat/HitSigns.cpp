@@ -5,7 +5,6 @@
 #include "core/GameVariables.h"
 #include "exploration/PartyController.h"
 #include "platform/NumberText.h"
-#include "rules/BuffController.h"
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"

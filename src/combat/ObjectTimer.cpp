@@ -1,7 +1,6 @@
 #include "combat/ObjectTimer.h"
 #include "combat/CombatCycler.h"
 #include "core/Services.h"
-#include "platform/Collider.h"
 #include "presentation/FadeToNothing.h"
 #include "world/SceneController.h"
 

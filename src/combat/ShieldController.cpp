@@ -1,9 +1,6 @@
 #include "combat/ShieldController.h"
-#include "combat/CombatController.h"
-#include "combat/WeaponShadow.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/FakeRimLighting.h"
-#include "world/EntityController.h"
 
 DESCRIBE(ShieldController);
 

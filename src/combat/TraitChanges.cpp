@@ -2,7 +2,6 @@
 #include "combat/CombatController.h"
 #include "combat/TraitFamily.h"
 #include "core/ParserInventory.h"
-#include "core/TraitBase.h"
 #include "platform/NumberText.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"

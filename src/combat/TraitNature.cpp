@@ -3,7 +3,6 @@
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/SkillsHolder.h"
-#include "core/TraitBase.h"
 #include "platform/Log.h"
 #include "presentation/DayNightController.h"
 #include "rules/ItemAttributeModifier.h"

@@ -1,5 +1,4 @@
 #include "abilities/CombatAbilities.h"
-#include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/TraitFamily.h"
 #include "core/ParameterIds.h"

@@ -1,5 +1,4 @@
 #include "abilities/CombatAbilities.h"
-#include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/GFPools.h"
 #include "combat/TraitFamily.h"
@@ -12,7 +11,6 @@
 #include "platform/Log.h"
 #include "platform/Random.h"
 #include "platform/Unicode.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"

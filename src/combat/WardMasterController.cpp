@@ -1,5 +1,4 @@
 #include "combat/WardMasterController.h"
-#include "abilities/CombatAbilities.h"
 #include "combat/CombatCalculator.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -15,11 +14,9 @@
 #include "platform/Content.h"
 #include "platform/Log.h"
 #include "platform/NumberText.h"
-#include "platform/SpriteRenderer.h"
 #include "platform/Tilemap.h"
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
-#include "rules/ItemBase.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 

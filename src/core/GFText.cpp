@@ -1,5 +1,4 @@
 #include "core/GFText.h"
-#include "core/GameVariables.h"
 #include "core/Parts.h"
 #include "core/Services.h"
 #include "core/Tracker.h"

@@ -11,8 +11,6 @@
 #include "lifecycle/Database.h"
 #include "platform/Log.h"
 #include "platform/Random.h"
-#include "platform/Sprite.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "rules/Belongings.h"
 #include "rules/EntityStats.h"

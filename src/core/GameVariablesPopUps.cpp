@@ -4,7 +4,6 @@
 #include "core/Signs.h"
 #include "core/Tracker.h"
 #include "platform/Animator.h"
-#include "platform/Camera.h"
 #include "platform/Element.h"
 #include "platform/Graphic.h"
 #include "platform/Label.h"

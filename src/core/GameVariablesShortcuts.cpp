@@ -14,7 +14,6 @@
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "story/BookController.h"
-#include "story/DialogueGraph.h"
 #include "ui/Asked.h"
 #include "ui/Bag.h"
 #include "ui/MapController.h"

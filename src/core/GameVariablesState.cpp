@@ -1,23 +1,8 @@
 #include "core/GameVariables.h"
-#include "core/FindPathing.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
-#include "economy/RecipeList.h"
 #include "platform/Log.h"
-#include "platform/Material.h"
-#include "platform/SpriteRenderer.h"
 #include "platform/Tilemap.h"
-#include "platform/Widgets.h"
-#include "presentation/CircleProjector.h"
-#include "presentation/CombatTextRiser.h"
-#include "presentation/FollowBobController.h"
-#include "rules/AttributeNames.h"
-#include "rules/ItemAttributeModifier.h"
-#include "rules/StatChange.h"
-#include "story/DialogueGraph.h"
-#include "story/QuestBase.h"
-#include "story/QuestListener.h"
-#include "tutorial/ButtonBlinker.h"
 
 DESCRIBE(DirectoryArray);
 

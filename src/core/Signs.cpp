@@ -1,10 +1,8 @@
 #include "core/Signs.h"
-#include "combat/CombatController.h"
 #include "core/GameVariables.h"
 #include "core/ScreenHelpers.h"
 #include "core/Services.h"
 #include "exploration/PartyController.h"
-#include "platform/SpriteRenderer.h"
 #include "ui/UIState.h"
 
 Routine PopUp::Rise() const {

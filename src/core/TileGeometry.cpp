@@ -7,7 +7,6 @@
 #include "platform/Collider.h"
 #include "platform/Log.h"
 #include "platform/Random.h"
-#include "rules/EntityStats.h"
 #include "world/EntityController.h"
 #include "world/SceneController.h"
 

@@ -2,7 +2,6 @@
 #include "combat/FeatController.h"
 #include "combat/TraitFamily.h"
 #include "platform/Content.h"
-#include "platform/Values.h"
 
 DESCRIBE(TraitBase);
 

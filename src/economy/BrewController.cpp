@@ -16,7 +16,6 @@
 #include "lifecycle/Database.h"
 #include "platform/Content.h"
 #include "platform/Log.h"
-#include "platform/Sprite.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "rules/Belongings.h"

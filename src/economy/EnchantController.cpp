@@ -6,7 +6,6 @@
 #include "platform/Content.h"
 #include "platform/Label.h"
 #include "platform/NumberText.h"
-#include "platform/Sprite.h"
 #include "platform/Widgets.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"

@@ -4,7 +4,6 @@
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"
-#include "platform/Clip.h"
 #include "platform/Label.h"
 #include "platform/NumberText.h"
 #include "platform/Widgets.h"

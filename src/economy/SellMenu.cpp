@@ -5,7 +5,6 @@
 #include "economy/Goods.h"
 #include "economy/ShopBase.h"
 #include "economy/ShopController.h"
-#include "economy/TradeWindow.h"
 #include "exploration/PartyController.h"
 #include "platform/Label.h"
 #include "platform/Widgets.h"

@@ -8,7 +8,6 @@
 #include "economy/TrainingPanel.h"
 #include "platform/Interface.h"
 #include "platform/Label.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "text/LocalizationHelper.h"

@@ -3,7 +3,6 @@
 #include "economy/TradeWindow.h"
 #include "input/InteractionJoystick.h"
 #include "platform/Graphic.h"
-#include "platform/Sprite.h"
 #include "story/BookController.h"
 #include "ui/UIController.h"
 #include "world/ContainerDataHandler.h"

@@ -5,7 +5,6 @@
 #include "exploration/PartyController.h"
 #include "platform/Clip.h"
 #include "platform/Label.h"
-#include "platform/Sprite.h"
 #include "platform/Widgets.h"
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"

@@ -1,6 +1,5 @@
 #include "exploration/ChoiceGrid.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "platform/Sprite.h"
 #include "platform/Widgets.h"
 #include "ui/UIState.h"

@@ -17,7 +17,6 @@
 #include "platform/Animator.h"
 #include "platform/Graphic.h"
 #include "platform/SpriteRenderer.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"

@@ -1,5 +1,4 @@
 #include "exploration/PartyController.h"
-#include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/VariableBase.h"
 #include "lifecycle/Database.h"

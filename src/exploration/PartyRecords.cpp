@@ -8,8 +8,6 @@
 #include "platform/Content.h"
 #include "platform/Log.h"
 #include "platform/NumberText.h"
-#include "platform/Sprite.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "rules/Attributes.h"
 #include "rules/EntityStats.h"

@@ -11,7 +11,6 @@
 #include "input/DismissController.h"
 #include "lifecycle/Database.h"
 #include "platform/Log.h"
-#include "platform/Material.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/FakeRimLighting.h"
 #include "presentation/SoundController.h"

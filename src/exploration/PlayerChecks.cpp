@@ -11,7 +11,6 @@
 #include "platform/Log.h"
 #include "platform/Time.h"
 #include "presentation/DayNightController.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "ui/UIState.h"

@@ -14,7 +14,6 @@
 #include "platform/Input.h"
 #include "platform/Screen.h"
 #include "platform/Time.h"
-#include "platform/Widgets.h"
 #include "presentation/CameraController.h"
 #include "story/TriggerController.h"
 #include "ui/HelpWindow.h"

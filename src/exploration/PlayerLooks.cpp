@@ -6,7 +6,6 @@
 #include "platform/Time.h"
 #include "presentation/FakeRimLighting.h"
 #include "presentation/ToggleLight.h"
-#include "rules/EntityStats.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"

@@ -10,7 +10,6 @@
 #include "platform/Material.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "story/TriggerController.h"

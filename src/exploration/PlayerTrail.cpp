@@ -1,6 +1,5 @@
 #include "exploration/PlayerController.h"
 #include "core/FindPathing.h"
-#include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"

@@ -1,7 +1,6 @@
 #include "exploration/RandomEffectController.h"
 #include "combat/CombatController.h"
 #include "combat/GFStatusIcons.h"
-#include "core/GameVariables.h"
 #include "core/SceneBase.h"
 #include "core/Services.h"
 #include "core/Signs.h"

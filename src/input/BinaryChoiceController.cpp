@@ -1,5 +1,4 @@
 #include "input/BinaryChoiceController.h"
-#include "combat/CombatCycler.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
@@ -9,7 +8,6 @@
 #include "lifecycle/Database.h"
 #include "platform/Graphic.h"
 #include "platform/Label.h"
-#include "platform/Sprite.h"
 #include "story/ActionFamily.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/Bag.h"

@@ -12,7 +12,6 @@
 #include "platform/Input.h"
 #include "platform/Label.h"
 #include "platform/Widgets.h"
-#include "presentation/SoundController.h"
 #include "story/ScrollController.h"
 #include "text/LocalizedUIText.h"
 #include "ui/UIState.h"

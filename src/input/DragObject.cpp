@@ -2,7 +2,6 @@
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
-#include "exploration/PartyController.h"
 #include "input/ButtonHighlighter.h"
 #include "input/Navigation.h"
 #include "input/UIJoystickController.h"

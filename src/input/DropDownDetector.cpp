@@ -11,7 +11,6 @@
 #include "platform/Graphic.h"
 #include "platform/Label.h"
 #include "platform/Widgets.h"
-#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "text/LocalizedUIText.h"
 #include "ui/UIState.h"

@@ -13,7 +13,6 @@
 #include "input/UIJoystickController.h"
 #include "lifecycle/SettingsController.h"
 #include "magic/SpellDetails.h"
-#include "platform/Camera.h"
 #include "platform/Collider.h"
 #include "platform/Graphic.h"
 #include "platform/Interface.h"

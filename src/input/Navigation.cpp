@@ -10,7 +10,6 @@
 #include "input/DragObject.h"
 #include "input/UIJoystickController.h"
 #include "magic/SpellDetails.h"
-#include "platform/Camera.h"
 #include "platform/Graphic.h"
 #include "platform/Label.h"
 #include "platform/Sprite.h"
@@ -20,7 +19,6 @@
 #include "ui/ListPage.h"
 #include "ui/QuickSlotButton.h"
 #include "ui/UIState.h"
-#include "world/SceneController.h"
 #include <array>
 
 using Navigation::Spot, Navigation::Spots;

@@ -1,5 +1,4 @@
 #include "input/RadialLoadController.h"
-#include "platform/Graphic.h"
 #include "platform/Widgets.h"
 
 DESCRIBE(RadialLoadController);

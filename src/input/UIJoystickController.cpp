@@ -1,5 +1,4 @@
 #include "input/UIJoystickController.h"
-#include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"

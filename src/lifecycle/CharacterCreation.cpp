@@ -23,7 +23,6 @@
 #include "platform/Sprite.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Widgets.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "presentation/SwappedTextures.h"
 #include "rules/Attributes.h"

@@ -10,7 +10,6 @@
 #include "economy/RecipeList.h"
 #include "input/Navigation.h"
 #include "platform/AudioSource.h"
-#include "platform/Object.h"
 #include "rules/ItemBase.h"
 #include "story/QuestBase.h"
 #include "story/QuestHolder.h"

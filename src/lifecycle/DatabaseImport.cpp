@@ -1,6 +1,4 @@
 #include "lifecycle/Database.h"
-#include "core/Tracker.h"
-#include "core/TransferData.h"
 #include "lifecycle/SavedRecords.h"
 #include "platform/Preferences.h"
 #include "text/LocalizationHelper.h"

@@ -1,5 +1,4 @@
 #include "lifecycle/Database.h"
-#include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/MonsterBase.h"
 #include "core/Named.h"
@@ -17,7 +16,6 @@
 #include "platform/Object.h"
 #include "platform/Preferences.h"
 #include "rules/EntityStats.h"
-#include "rules/ItemBase.h"
 #include "ui/UIState.h"
 
 // ---- The title's ways there

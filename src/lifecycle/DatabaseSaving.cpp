@@ -13,7 +13,6 @@
 #include "lifecycle/SavedRecords.h"
 #include "lifecycle/SettingsController.h"
 #include "platform/AudioSource.h"
-#include "platform/Clip.h"
 #include "platform/CopyField.h"
 #include "platform/Display.h"
 #include "platform/Input.h"

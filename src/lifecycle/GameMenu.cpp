@@ -8,7 +8,6 @@
 #include "platform/Label.h"
 #include "platform/Log.h"
 #include "platform/Preferences.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIState.h"

@@ -1,7 +1,6 @@
 #include "lifecycle/SettingsController.h"
 #include "platform/AudioSource.h"
 #include "platform/Display.h"
-#include "platform/Graphic.h"
 #include "platform/Input.h"
 #include "platform/Label.h"
 #include "platform/Log.h"

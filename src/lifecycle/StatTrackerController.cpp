@@ -1,7 +1,5 @@
 #include "lifecycle/StatTrackerController.h"
-#include "core/SceneBase.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PlayerController.h"
 #include "lifecycle/Database.h"
@@ -9,12 +7,10 @@
 #include "platform/Label.h"
 #include "platform/Object.h"
 #include "presentation/DayNightController.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIState.h"
 #include "world/SceneController.h"
-#include "world/SecretBase.h"
 
 DESCRIBE(StatTrackerController, CloseMessageBoard);
 

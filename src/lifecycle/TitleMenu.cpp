@@ -8,7 +8,6 @@
 #include "platform/Interface.h"
 #include "platform/Label.h"
 #include "platform/Time.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "ui/UIState.h"
 #include "world/SceneController.h"

@@ -14,7 +14,6 @@
 #include "presentation/CameraController.h"
 #include "presentation/FadeToNothing.h"
 #include "presentation/MoonCycleController.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "story/TriggerController.h"
 #include "ui/Asked.h"

@@ -12,7 +12,6 @@
 #include "platform/Animator.h"
 #include "platform/Content.h"
 #include "platform/Random.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "world/EntityController.h"

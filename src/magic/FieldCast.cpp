@@ -1,4 +1,3 @@
-#include "combat/CombatCycler.h"
 #include "combat/GFPools.h"
 #include "core/GameVariables.h"
 #include "core/GFLookups.h"

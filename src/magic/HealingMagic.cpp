@@ -1,4 +1,3 @@
-#include "combat/CombatController.h"
 #include "combat/GFPools.h"
 #include "core/Services.h"
 #include "core/Signs.h"

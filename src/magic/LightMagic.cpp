@@ -2,13 +2,10 @@
 #include "core/VariableBase.h"
 #include "exploration/PlayerController.h"
 #include "magic/FieldMagic.h"
-#include "platform/Camera.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "presentation/DayNightController.h"
 #include "presentation/SoundNames.h"
-#include "presentation/ToggleLight.h"
-#include "rules/EntityStats.h"
 #include "world/SceneController.h"
 
 // Light in the dark, and the dark behind the light.

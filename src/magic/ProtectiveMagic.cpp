@@ -1,5 +1,4 @@
 #include "abilities/StartEffect.h"
-#include "combat/CombatController.h"
 #include "combat/GFLevels.h"
 #include "combat/WeaponController.h"
 #include "core/GameVariables.h"

@@ -5,7 +5,6 @@
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "magic/FieldMagic.h"
-#include "platform/Collider.h"
 #include "platform/Content.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/MoonCycleController.h"

@@ -13,7 +13,6 @@
 #include "presentation/DayNightController.h"
 #include "presentation/EntityShadow.h"
 #include "presentation/MoonCycleController.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"

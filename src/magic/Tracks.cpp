@@ -11,7 +11,6 @@
 #include "lifecycle/Database.h"
 #include "magic/AbilityDetails.h"
 #include "presentation/DayNightController.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "ui/MapController.h"

@@ -10,7 +10,6 @@
 #include "exploration/LoadNewArea.h"
 #include "platform/Element.h"
 #include "platform/Label.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIController.h"

@@ -5,7 +5,6 @@
 #include "platform/Time.h"
 #include "presentation/CircleProjector.h"
 #include "presentation/SoundNames.h"
-#include "rules/EntityStats.h"
 #include "ui/UIState.h"
 #include "world/SceneController.h"
 

@@ -2,7 +2,6 @@
 #include "core/ParameterIds.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
-#include "platform/Material.h"
 #include "platform/Tilemap.h"
 #include "presentation/DayNightController.h"
 #include "presentation/ShadowController.h"

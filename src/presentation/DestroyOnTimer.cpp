@@ -1,7 +1,6 @@
 #include "presentation/DestroyOnTimer.h"
 #include "core/SceneBase.h"
 #include "platform/Time.h"
-#include "world/EntityState.h"
 #include "world/SceneController.h"
 
 DESCRIBE(DestroyOnTimer);

@@ -1,7 +1,6 @@
 #include "presentation/Lamps.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
-#include "platform/Collider.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"

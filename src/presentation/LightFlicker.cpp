@@ -3,7 +3,6 @@
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "magic/AbilityDetails.h"
-#include "platform/Material.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Tilemap.h"

@@ -1,7 +1,6 @@
 #include "presentation/MoonCycleController.h"
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
-#include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/SpellBase.h"
 #include "core/Tracker.h"

@@ -2,7 +2,6 @@
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
-#include "platform/Material.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "presentation/DayNightController.h"

@@ -23,7 +23,6 @@
 #include "platform/Widgets.h"
 #include "presentation/DayNightController.h"
 #include "presentation/RotationController.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"

@@ -8,7 +8,6 @@
 #include "platform/SpriteRenderer.h"
 #include "presentation/DayNightController.h"
 #include "presentation/ShadowController.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "ui/Asked.h"
 #include "world/EntityController.h"

@@ -2,7 +2,6 @@
 #include "core/ParserLevels.h"
 #include "core/Services.h"
 #include "core/SkillsHolder.h"
-#include "core/Tracker.h"
 #include "rules/EntityStats.h"
 #include "ui/UIState.h"
 

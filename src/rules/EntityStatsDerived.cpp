@@ -1,7 +1,6 @@
 #include "rules/EntityStats.h"
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
-#include "core/HeroBase.h"
 #include "core/ParserLevels.h"
 #include "core/ParserRecords.h"
 #include "core/SkillsHolder.h"

@@ -7,7 +7,6 @@
 #include "exploration/PartyController.h"
 #include "lifecycle/SettingsController.h"
 #include "platform/Content.h"
-#include "platform/Graphic.h"
 #include "platform/Label.h"
 #include "platform/NumberText.h"
 #include "rules/ItemAttributeModifier.h"

@@ -4,7 +4,6 @@
 #include "combat/CombatCycler.h"
 #include "combat/FeatController.h"
 #include "combat/TraitHolder.h"
-#include "core/HeroBase.h"
 #include "core/ParserRecords.h"
 #include "core/Parts.h"
 #include "core/Services.h"

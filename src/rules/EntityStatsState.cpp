@@ -1,15 +1,4 @@
 #include "rules/EntityStats.h"
-#include "combat/WeaponController.h"
-#include "core/HeroBase.h"
-#include "core/SkillsHolder.h"
-#include "rules/ItemAttributeModifier.h"
-#include "rules/ItemBase.h"
-#include "rules/ItemHolder.h"
-#include "rules/StatChange.h"
-#include "rules/StatChangeBase.h"
-#include "story/CommentController.h"
-#include "ui/UIState.h"
-#include "world/EntityController.h"
 
 Handle<Object>& EntityStats::Worn(int place) {
     static constexpr Handle<Object> EntityStats::*places[Place::count] = {

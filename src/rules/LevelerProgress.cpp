@@ -14,7 +14,6 @@
 #include "platform/Log.h"
 #include "platform/Sprite.h"
 #include "presentation/CombatTextRiser.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"

@@ -1,5 +1,4 @@
 #include "rules/NecklaceSprites.h"
-#include "platform/Sprite.h"
 
 DESCRIBE(NecklaceList);
 DESCRIBE(NecklaceSprites);

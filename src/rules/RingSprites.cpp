@@ -1,5 +1,4 @@
 #include "rules/RingSprites.h"
-#include "platform/Sprite.h"
 
 DESCRIBE(RingList);
 DESCRIBE(RingSprites);

@@ -1,5 +1,4 @@
 #include "rules/StashSprites.h"
-#include "platform/Sprite.h"
 
 DESCRIBE(StashList);
 DESCRIBE(StashSprites);

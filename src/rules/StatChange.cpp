@@ -14,7 +14,6 @@
 #include "platform/SpriteRenderer.h"
 #include "presentation/DayNightController.h"
 #include "presentation/FadeToNothing.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "rules/BuffController.h"

@@ -5,19 +5,16 @@
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/Signs.h"
-#include "core/VariableBase.h"
 #include "platform/Content.h"
 #include "platform/Log.h"
 #include "platform/NumberText.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
-#include "platform/Widgets.h"
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "ui/UIState.h"
 #include "world/EntityController.h"
-#include "world/EntityState.h"
 
 // Poison, fire and mires: what an effect does to its bearer, tick by tick.
 

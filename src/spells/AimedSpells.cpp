@@ -1,6 +1,5 @@
 #include "spells/AimedSpells.h"
 #include "abilities/ProjectileController.h"
-#include "core/ScreenHelpers.h"
 #include "core/Services.h"
 #include "platform/Collider.h"
 #include "platform/Content.h"

@@ -1,5 +1,4 @@
 #include "abilities/StartEffect.h"
-#include "combat/GFLevels.h"
 #include "core/Services.h"
 #include "presentation/SoundNames.h"
 #include "rules/StatChange.h"

@@ -3,7 +3,6 @@
 #include "core/Services.h"
 #include "core/TileGeometry.h"
 #include "platform/Random.h"
-#include "platform/Time.h"
 #include "presentation/CameraShake.h"
 #include "presentation/SoundNames.h"
 #include "spells/AimedSpells.h"

@@ -7,7 +7,6 @@
 #include "rules/StatChangeBase.h"
 #include "spells/FieldSpells.h"
 #include "spells/VentCrack.h"
-#include "text/LocalizationHelper.h"
 #include "combat/GFLevels.h"
 
 // Cold, and what waits in the dark.

@@ -5,7 +5,6 @@
 #include "core/SpellBase.h"
 #include "platform/Content.h"
 #include "platform/Random.h"
-#include "platform/SpriteRenderer.h"
 #include "presentation/SoundNames.h"
 #include "spells/AimedSpells.h"
 #include <algorithm>

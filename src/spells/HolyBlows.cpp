@@ -1,7 +1,6 @@
 #include "abilities/ProjectileController.h"
 #include "abilities/Reach.h"
 #include "combat/FeatController.h"
-#include "combat/GFLevels.h"
 #include "core/GFText.h"
 #include "core/Services.h"
 #include "platform/Random.h"

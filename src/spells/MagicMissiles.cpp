@@ -9,7 +9,6 @@
 #include "platform/Log.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "rules/Leveler.h"
 

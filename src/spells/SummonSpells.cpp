@@ -7,7 +7,6 @@
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "lifecycle/StatTracker.h"
-#include "platform/Clip.h"
 #include "platform/Collider.h"
 #include "platform/Content.h"
 #include "platform/Random.h"
@@ -15,7 +14,6 @@
 #include "presentation/SoundNames.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIState.h"
-#include "world/EntityController.h"
 
 // Spells that call creatures, bind those of others, or tear them apart.
 class SummonSpells : public SummonFamily {

@@ -1,5 +1,3 @@
-#include "combat/GFLevels.h"
-#include "core/ScreenHelpers.h"
 #include "core/Services.h"
 #include "platform/Content.h"
 #include "presentation/CameraShake.h"
@@ -9,7 +7,6 @@
 #include "rules/StatChangeBase.h"
 #include "spells/AimedSpells.h"
 #include "spells/VentCrack.h"
-#include "text/LocalizationHelper.h"
 
 // What the earth does: rocks fall, and the ground tears open.
 class Vents : public AimedSpells {

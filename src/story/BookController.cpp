@@ -14,7 +14,6 @@
 #include "input/DismissController.h"
 #include "input/InteractionJoystick.h"
 #include "input/Navigation.h"
-#include "input/UIJoystickController.h"
 #include "lifecycle/AchievementBase.h"
 #include "lifecycle/AchievementController.h"
 #include "lifecycle/Database.h"

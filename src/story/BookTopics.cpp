@@ -9,9 +9,7 @@
 #include "lifecycle/AchievementController.h"
 #include "lifecycle/Database.h"
 #include "lifecycle/StatTracker.h"
-#include "platform/Clip.h"
 #include "platform/Label.h"
-#include "platform/Widgets.h"
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
 #include "story/BookController.h"
@@ -19,7 +17,6 @@
 #include "story/QuestBase.h"
 #include "story/Topics.h"
 #include "text/LocalizationHelper.h"
-#include "ui/UIState.h"
 #include "world/EntityController.h"
 
 static constexpr const char* greeting = "greet";

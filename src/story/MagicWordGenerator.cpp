@@ -1,6 +1,5 @@
 #include "story/MagicWordGenerator.h"
 #include "core/GFText.h"
-#include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/VariableBase.h"
 #include "platform/Log.h"

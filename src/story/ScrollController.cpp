@@ -21,7 +21,6 @@
 #include "platform/Time.h"
 #include "platform/Timeline.h"
 #include "platform/Unicode.h"
-#include "story/AlertController.h"
 #include "story/DialogueGraph.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIState.h"

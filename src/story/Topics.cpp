@@ -6,7 +6,6 @@
 #include "exploration/PartyController.h"
 #include "lifecycle/AchievementController.h"
 #include "lifecycle/Database.h"
-#include "platform/Clip.h"
 #include "platform/Log.h"
 #include "presentation/SoundController.h"
 #include "story/BookController.h"

@@ -1,4 +1,3 @@
-#include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/ParserRecords.h"
 #include "core/Services.h"
@@ -14,7 +13,6 @@
 #include "lifecycle/SettingsController.h"
 #include "lifecycle/StatTracker.h"
 #include "input/UIJoystickController.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "rules/Belongings.h"
 #include "rules/EntityStats.h"

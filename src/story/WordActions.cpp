@@ -7,7 +7,6 @@
 #include "exploration/PartyController.h"
 #include "lifecycle/AchievementController.h"
 #include "platform/NumberText.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "story/ActionFamily.h"
 #include "story/AlertController.h"

@@ -3,7 +3,6 @@
 #include "platform/Content.h"
 #include "platform/DebugPanel.h"
 #include "platform/Input.h"
-#include "platform/Label.h"
 #include "platform/Locales.h"
 #include "platform/Log.h"
 #include "story/DialogueGraph.h"

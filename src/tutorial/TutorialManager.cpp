@@ -8,7 +8,6 @@
 #include "input/Navigation.h"
 #include "input/UIJoystickController.h"
 #include "lifecycle/Database.h"
-#include "platform/Camera.h"
 #include "platform/Label.h"
 #include "platform/Preferences.h"
 #include "platform/Time.h"

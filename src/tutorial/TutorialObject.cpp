@@ -8,7 +8,6 @@
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "platform/Clip.h"
-#include "platform/Sprite.h"
 #include "rules/ItemBase.h"
 #include "story/ActionFamily.h"
 #include "tutorial/DragSimulator.h"

@@ -24,7 +24,6 @@
 #include "ui/PickList.h"
 #include "ui/UIState.h"
 #include "world/EntityController.h"
-#include "world/SceneController.h"
 
 DESCRIBE(ActionMenu, ActionOption);
 DESCRIBE(SpokenWords);

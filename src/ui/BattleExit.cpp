@@ -22,7 +22,6 @@
 #include "platform/Graphic.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
-#include "platform/Material.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
@@ -36,7 +35,6 @@
 #include "ui/FlyingButton.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
-#include "world/EntityState.h"
 #include "world/SceneController.h"
 #include "world/StashBase.h"
 

@@ -28,7 +28,6 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "text/LocalizationHelper.h"
-#include "text/MessageQueuer.h"
 #include "ui/BattleControls.h"
 #include "ui/UIState.h"
 #include "world/EntityController.h"

@@ -10,7 +10,6 @@
 #include "platform/Content.h"
 #include "platform/Label.h"
 #include "platform/NumberText.h"
-#include "platform/Sprite.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"

@@ -8,7 +8,6 @@
 #include "platform/Interface.h"
 #include "platform/Label.h"
 #include "platform/NumberText.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "text/LocalizationHelper.h"
 

@@ -4,7 +4,6 @@
 #include "exploration/PartyController.h"
 #include "platform/Content.h"
 #include "platform/Graphic.h"
-#include "platform/Label.h"
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"

@@ -6,7 +6,6 @@
 #include "input/BinaryChoiceController.h"
 #include "input/DismissController.h"
 #include "lifecycle/StatTrackerController.h"
-#include "platform/Graphic.h"
 #include "platform/Label.h"
 #include "platform/Widgets.h"
 #include "story/AlertController.h"
@@ -16,7 +15,6 @@
 #include "ui/PickList.h"
 #include "ui/UIController.h"
 #include "world/DisarmController.h"
-#include "world/StashController.h"
 
 // Before another game takes the place of this one. A new window, and a new sign that one is open, is named here too.
 

@@ -13,7 +13,6 @@
 #include "platform/Graphic.h"
 #include "platform/Log.h"
 #include "platform/Sprite.h"
-#include "platform/SpriteRenderer.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/Leveler.h"

@@ -4,7 +4,6 @@
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
-#include "economy/BrewController.h"
 #include "exploration/PartyController.h"
 #include "input/ButtonHighlighter.h"
 #include "input/ButtonLists.h"
@@ -18,12 +17,9 @@
 #include "platform/NumberText.h"
 #include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
-#include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
-#include "tutorial/ButtonBlinker.h"
 #include "rules/Things.h"
 #include "ui/UIState.h"
-#include "world/SceneController.h"
 #include "world/StashController.h"
 
 static void Click(const Cue& sound) { if (!Saved().nowLoading) Sounds().Play(sound, 0.5f); }

@@ -1,5 +1,4 @@
 #include "ui/Bag.h"
-#include "core/GameVariables.h"
 #include "core/ParserInventory.h"
 #include "core/Services.h"
 #include "core/Tracker.h"

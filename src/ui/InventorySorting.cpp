@@ -5,7 +5,6 @@
 #include "exploration/PartyController.h"
 #include "input/ButtonLists.h"
 #include "input/Navigation.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "rules/ItemBase.h"
 #include "ui/UIState.h"

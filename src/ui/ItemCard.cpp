@@ -1,6 +1,4 @@
 #include "ui/Bag.h"
-#include "combat/CombatController.h"
-#include "combat/WeaponController.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/SkillsHolder.h"

@@ -6,7 +6,6 @@
 #include "core/Services.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
-#include "core/TraitBase.h"
 #include "lifecycle/Database.h"
 #include "platform/NumberText.h"
 #include "rules/EntityStats.h"

@@ -9,7 +9,6 @@
 #include "platform/Interface.h"
 #include "platform/Widgets.h"
 #include "ui/UIController.h"
-#include "world/SceneController.h"
 
 DESCRIBE(LoreMenu, LoreOption, SpecialToggleMonsterStatistics);
 

@@ -3,7 +3,6 @@
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "exploration/LoadNewArea.h"
-#include "exploration/PartyController.h"
 #include "lifecycle/Database.h"
 #include "platform/Label.h"
 #include "platform/Tilemap.h"

@@ -7,7 +7,6 @@
 #include "platform/Content.h"
 #include "platform/Label.h"
 #include "platform/NumberText.h"
-#include "platform/Sprite.h"
 #include "platform/Widgets.h"
 #include "rules/Belongings.h"
 #include "rules/Things.h"

@@ -1,5 +1,4 @@
 #include "ui/SearchMenu.h"
-#include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/Signs.h"
 #include "core/Tracker.h"
@@ -8,7 +7,6 @@
 #include "lifecycle/SettingsController.h"
 #include "platform/Log.h"
 #include "platform/Widgets.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "story/ScrollController.h"
 #include "text/LocalizationHelper.h"

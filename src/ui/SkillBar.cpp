@@ -9,7 +9,6 @@
 #include "platform/Graphic.h"
 #include "platform/Interface.h"
 #include "platform/Sprite.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "rules/EntityStats.h"
 #include "ui/HeroGrowth.h"

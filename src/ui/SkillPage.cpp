@@ -8,7 +8,6 @@
 #include "platform/Element.h"
 #include "platform/Label.h"
 #include "platform/NumberText.h"
-#include "platform/Sprite.h"
 #include "platform/Widgets.h"
 #include "rules/Attributes.h"
 #include "rules/EntityStats.h"

@@ -6,18 +6,14 @@
 #include "core/Tracker.h"
 #include "exploration/PartyController.h"
 #include "magic/FieldMagic.h"
-#include "platform/Graphic.h"
 #include "platform/Label.h"
 #include "platform/NumberText.h"
-#include "platform/Sprite.h"
-#include "platform/Widgets.h"
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
 #include "rules/Things.h"
 #include "text/LocalizationHelper.h"
 #include "ui/DeedFacts.h"
 #include "ui/HeroPages.h"
-#include "ui/SkillBar.h"
 #include "world/SceneController.h"
 
 using LocalizationHelper::Say;

@@ -1,7 +1,6 @@
 #include "ui/SystemTimer.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
-#include "platform/Camera.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
 #include "presentation/CameraController.h"

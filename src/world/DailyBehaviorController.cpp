@@ -3,7 +3,6 @@
 #include "core/TileGeometry.h"
 #include "core/Tracker.h"
 #include "platform/Animator.h"
-#include "platform/Collider.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/DayNightController.h"
 #include "world/EntityController.h"

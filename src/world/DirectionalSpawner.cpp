@@ -8,7 +8,6 @@
 #include "lifecycle/SettingsController.h"
 #include "platform/Animator.h"
 #include "platform/AudioSource.h"
-#include "platform/Collider.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"

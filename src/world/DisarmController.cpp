@@ -18,7 +18,6 @@
 #include "platform/SpriteRenderer.h"
 #include "platform/Widgets.h"
 #include "presentation/DayNightController.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "rules/Belongings.h"
 #include "rules/EntityStats.h"

@@ -4,7 +4,6 @@
 #include "core/SceneBase.h"
 #include "core/Services.h"
 #include "core/Signs.h"
-#include "core/TileGeometry.h"
 #include "core/Tracker.h"
 #include "exploration/LoadNewArea.h"
 #include "exploration/PlayerController.h"

@@ -7,7 +7,6 @@
 #include "lifecycle/SettingsController.h"
 #include "platform/Animator.h"
 #include "platform/AudioSource.h"
-#include "platform/Material.h"
 #include "platform/NumberText.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"

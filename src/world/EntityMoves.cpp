@@ -10,7 +10,6 @@
 #include "platform/Log.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
-#include "platform/Time.h"
 #include "presentation/LayerPositionMatcher.h"
 #include "rules/EntityStats.h"
 #include "world/DailyBehaviorController.h"

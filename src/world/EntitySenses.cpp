@@ -1,7 +1,6 @@
 #include "world/EntityController.h"
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
-#include "core/FindPathing.h"
 #include "core/GameVariables.h"
 #include "core/ParserLevels.h"
 #include "core/Services.h"

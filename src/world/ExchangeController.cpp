@@ -12,7 +12,6 @@
 #include "input/Navigation.h"
 #include "lifecycle/AchievementBase.h"
 #include "lifecycle/Database.h"
-#include "platform/Clip.h"
 #include "platform/Content.h"
 #include "platform/Label.h"
 #include "platform/SpriteRenderer.h"

@@ -3,7 +3,6 @@
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "magic/SpellDetails.h"
-#include "platform/Collider.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "presentation/ToggleLight.h"

@@ -11,7 +11,6 @@
 #include "platform/Time.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
-#include "presentation/SoundController.h"
 #include "presentation/SoundNames.h"
 #include "presentation/ToggleLight.h"
 #include "rules/ItemAttributeModifier.h"

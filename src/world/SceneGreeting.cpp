@@ -1,5 +1,4 @@
 #include "world/SceneController.h"
-#include "core/GameVariables.h"
 #include "core/ParserRecords.h"
 #include "core/SceneBase.h"
 #include "core/Services.h"

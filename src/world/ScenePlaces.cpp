@@ -11,7 +11,6 @@
 #include "exploration/PlayerController.h"
 #include "lifecycle/Database.h"
 #include "platform/Content.h"
-#include "platform/SpriteRenderer.h"
 #include "presentation/CameraController.h"
 #include "presentation/SoundController.h"
 #include "ui/UIController.h"

@@ -1,5 +1,4 @@
 #include "world/SecretController.h"
-#include "core/GameVariables.h"
 #include "core/Named.h"
 #include "core/SceneBase.h"
 #include "core/Services.h"
@@ -7,7 +6,6 @@
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
-#include "exploration/PlayerController.h"
 #include "lifecycle/AchievementController.h"
 #include "lifecycle/StatTracker.h"
 #include "platform/Collider.h"

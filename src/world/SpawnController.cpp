@@ -13,7 +13,6 @@
 #include "platform/Time.h"
 #include "presentation/DayNightController.h"
 #include "presentation/TimeController.h"
-#include "rules/EntityStats.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"

@@ -10,7 +10,6 @@
 #include "lifecycle/Database.h"
 #include "platform/Content.h"
 #include "platform/Log.h"
-#include "platform/Preferences.h"
 #include "platform/SpriteRenderer.h"
 #include "rules/Attributes.h"
 #include "rules/EntityStats.h"

@@ -1,7 +1,6 @@
 #include "world/StashController.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
-#include "core/Tracker.h"
 #include "platform/Content.h"
 #include "platform/Log.h"
 #include "platform/Random.h"

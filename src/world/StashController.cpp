@@ -3,7 +3,6 @@
 #include "core/Named.h"
 #include "core/SceneBase.h"
 #include "core/Services.h"
-#include "core/TileGeometry.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PlayerController.h"
