@@ -44,7 +44,7 @@ protected:
     CombatCalculator& Hits() const { return *Battle().combatCalculator; }
     bool IsMember() const;                                          // of the party
     bool IsNeighbour(const Object& other) const;                    // beside it, or corner to corner
-    bool StandsOn(const std::string& grounds) const;                // "water", "grass sand"
+    bool StandsOn(const std::string& grounds) const;                // "water", "grass grit"
 
     // ---- Other numbers for its bearer. What has one title is there once: see StatChange::Initiate.
     StatChange& Change(const std::string& title, const std::string& field, float amount, float override) const;

@@ -135,9 +135,7 @@ void RespecController::AcceptStats() {
         light.endScale = 2;
         light.scaleSpeed = 5;
     }
-    const bool leads = Party().allCharacterStats[0] == hero_;
-    const EntityController& seen = leads ? *Leader().myEntityController : *hero_->entityController;
-    Variables().StartOutlineFlash(0, fighter, seen.outlinerSpriteRenderer, {1, 1, 1, 1}, 1, 1, 2, true, true, 3, 1, 0, false);
+    Variables().StartOutlineFlash(0, fighter, Party().FigureOf(*hero_).outlinerSpriteRenderer, {1, 1, 1, 1}, 1, 1, 2, true, true, 3, 1, 0, false);
     CameraShake::Shake(2, 0.075f);
     Sounds().Play(Cues::heroJoins);
     Party().goldCoins -= cost;

@@ -122,6 +122,7 @@ class PartyController : public Component {
     // How good the party is, and what it is given.
 
     List<Handle<Object>> Standing() const;                          // members who are alive, and not of stone
+    const EntityController& FigureOf(const EntityStats& hero) const;        // on the road the leader's stands for the first
 
     // One member leads, the others help with their average. Without a hero: the average of all.
     float GetSharedSkill(Handle<Object> hero, const std::string& skill, bool test, bool includeDead) const;

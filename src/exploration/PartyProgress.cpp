@@ -34,10 +34,16 @@
 #include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/EntityController.h"
+#include "world/SceneController.h"
 
 // ---- How good it is
 
 static float Level(const EntityStats& stats, std::string_view skill) { return Parser::GetSkillLvl(stats, stats.skillsHolder->mySkills, skill); }
+
+const EntityController& PartyController::FigureOf(const EntityStats& hero) const {
+    const bool leads = !Scene().inCombat && !Camps() && !allCharacterStats.IsEmpty() && allCharacterStats[0].OrNull() == &hero;
+    return leads ? *Leader().myEntityController : *hero.entityController;
+}
 
 List<Handle<Object>> PartyController::Standing() const {
     const List<Handle<Object>> standing(newList);

@@ -86,9 +86,6 @@ Routine FieldMagic::ProgressSpellLearnTimer(float SpellDetails::*progress, float
 
 // ---- What is heard and seen
 
-// On the road the leader's figure stands for the first of the party.
 void FieldMagic::Glow(EntityStats& hero, Color color) {
-    const bool leads = !Camps() && Party().allCharacterStats[0] == Handle<EntityStats>(hero);
-    const EntityController &body = *hero.entityController, &seen = leads ? *Leader().myEntityController : body;
-    OutlineFlash{.fighter = body.combatController, .outline = seen.outlinerSpriteRenderer, .color = color, .size = 15, .seconds = 1.75f}.Start();
+    OutlineFlash{.fighter = hero.entityController->combatController, .outline = Party().FigureOf(hero).outlinerSpriteRenderer, .color = color, .size = 15, .seconds = 1.75f}.Start();
 }

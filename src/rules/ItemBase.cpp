@@ -1,8 +1,10 @@
 #include "rules/ItemBase.h"
+#include "abilities/CombatAbilities.h"
 #include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "economy/ForgeController.h"
+#include "magic/FieldMagic.h"
 #include "rules/ItemAttributeModifier.h"
 #include "rules/ItemUseController.h"
 #include "rules/StatChangeBase.h"
@@ -12,6 +14,8 @@ DESCRIBE(ItemBase);
 
 std::string ItemBase::Problem(const Object*) const {
     if (!onConsume.empty() && !ItemUseController::StaticInfo().FindOperation(onConsume)) return "nobody knows how to use it up: " + onConsume;
+    if (m_ItemType == ItemType::SpellBook && attributeList) for (const std::string& spell : attributeList)
+        if (!CombatAbilities::HasStep(spell) && !FieldMagic::Has(spell)) return "there is no spell " + spell;
     return ScriptedActions::ProblemOf(Invoker::StaticInfo(), invokeString);
 }
 

@@ -48,11 +48,8 @@ Routine ItemUseController::DestroyInvoker(float waitTime) {
 
 // ---- What is seen and heard of it
 
-// On the road the leader's figure stands for the first of the party.
 static void Flash(const EntityController& hero, Color color) {
-    const bool leads = !Scene().inCombat && !Camps() && Party().allCharacterStats.IndexOf(hero.entityStats) == 0;
-    const EntityController& seen = leads ? *Leader().myEntityController : hero;
-    OutlineFlash{.fighter = hero.combatController, .outline = seen.outlinerSpriteRenderer, .color = color, .size = 15, .seconds = 1.75f}.Start();
+    OutlineFlash{.fighter = hero.combatController, .outline = Party().FigureOf(*hero.entityStats).outlinerSpriteRenderer, .color = color, .size = 15, .seconds = 1.75f}.Start();
 }
 
 static void FlashPortrait(const EntityStats& hero, Color color, float speed) {

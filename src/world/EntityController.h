@@ -196,7 +196,7 @@ class EntityController : public Component {
     FIELD(bool, refusesWater);
     FIELD(bool, avoidsWater);
     FIELD(bool, needsWater);
-    FIELD(std::string, surfaceType, "grass");
+    FIELD(std::string, surfaceType, "grass");               // or dirt, grit, stone, wood, carpet, water
 
     // Water
     NEEDED(Handle<SpriteRenderer>, waterOverlay);

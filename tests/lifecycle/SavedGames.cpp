@@ -37,7 +37,7 @@ TEST_F(SavedGames, BringEverythingBack) {
     zezu.hitPoints = zezu.totalHitPoints = 5;
     Party().goldCoins = 77;
     Clock().currentTimeOfDay = 0.75f;
-    const int things = Party().inventoryItems.Count();
+    const int things = Party().inventoryItems.Count(), creatures = Scene().allEntities.Count();
     Act("Save", 3);
     EXPECT_TRUE(Files::Exists(Saved().GetLoadPath(3)));
     EXPECT_EQ(Preferences::GetInt("LastSaveIndex"), 3);
@@ -54,7 +54,7 @@ TEST_F(SavedGames, BringEverythingBack) {
     EXPECT_EQ(Party().inventoryItems.Count(), things);
     EXPECT_EQ(Party().inventoryItems[0]->prefabName, "shepherds_crook_1-1");
     EXPECT_NEAR(Clock().currentTimeOfDay, 0.75f, 0.01f);
-    EXPECT_EQ(SceneController::sceneController->allEntities.Count(), 9);
+    EXPECT_EQ(SceneController::sceneController->allEntities.Count(), creatures);
 }
 
 std::map<std::string, float> NumbersOf(const EntityStats& hero) {
