@@ -11,6 +11,7 @@ float GrowthBySpirit(float level, const EntityStats& caster, float most) { retur
 static float ByLevel(float range, float level, const EntityStats&) { return range + level - 1; }
 static float ByThirdLevel(float range, float level, const EntityStats&) { return range + std::max(Down(level / 3), 1.f); }
 static float BySpirit(float range, float level, const EntityStats& caster) { return range + GrowthBySpirit(level, caster, 3); }
+static float ByItself(float range, float level, const EntityStats& caster) { return range + GrowthBySpirit(level, caster, range); }
 static float ByTravelling(float range, float, const EntityStats& caster) { return HalfEven(range + caster.modTravellingMagic); }
 static float ByBonus(float range, float, const EntityStats& caster) { return range + caster.modSpellRange; }
 static float Anywhere(float, float, const EntityStats&) { return everywhere; }
@@ -19,7 +20,7 @@ static float BySteps(float, float level, const EntityStats& caster) { return cas
 static constexpr struct { const char* name; float (*reach)(float range, float level, const EntityStats& caster); } growing[] = {
     {"Heal", ByLevel},               {"Cure", ByLevel},              {"DedivovesBreath", ByLevel},
     {"SummonMonster", ByThirdLevel}, {"SummonVermin", ByThirdLevel},
-    {"Shock", BySpirit},             {"PrismaticHalo", BySpirit},    {"Collapse", BySpirit},
+    {"Shock", BySpirit},             {"PrismaticHalo", BySpirit},    {"Collapse", ByItself},
     {"Blink", ByTravelling},         {"IcyGrip", ByBonus},
     {"Strike", BySteps},             {"Clash", BySteps},
     {"Ignite", Anywhere},            // the catalogue tells monsters how near they come before they cast it
