@@ -102,11 +102,12 @@ def stool():
 
 
 def hat_stand():
-    """A leather cap lies upside down on a small stand, with a few coins in it."""
-    bodies = [cone((0, 0, 0), (0, 0, 2), 6.0, 5.2, "wood", group="foot")] + limb((0, 0, 2), (0, 0, 11), 1.2, 1.2, "wood", group="post") + [cone((0, 0, 11), (0, 0, 12.2), 4.6, 4.6, "wood", group="plate", bias=0.06)]
-    bodies += [ball((0, 0, 16), (5.6, 5.6, 4.4), "dirt", cuts=[((0, 0, 1), 0.3)], group="cap", bias=0.1), cone((0, 0, 17), (0, 0, 18), 7.4, 7.8, "dirt", group="brim", bias=0.16), ball((0, 0, 18), (5.2, 5.2, 0.6), "black", group="inside", bias=-0.2)]
-    bodies += [ball((x, y, 18.6), (1.5, 1.5, 0.6), "gold", group="coin%d" % x, bias=0.2) for x, y in ((-2, 1), (1, -1), (3, 2))]
-    return shot(bodies, 32, 48, foot=(16, 9), shadow=(8, 4))
+    """A hat lies upside down on a stool, with a few coins in it."""
+    legs = [part for x, y in ((-6, 4), (6, 4)) for part in limb((x * 1.25, y, 0), (x, y, 6), 1.1, 1.0, "wood", group="leg%d" % x, bias=-0.1)]
+    hat = [cone((0, 0, 7.4), (0, 0, 19), 5.4, 4.7, "blue", group="crown", bias=-0.08), cone((0, 0, 14), (0, 0, 16.4), 5.2, 5.1, "gold", group="band"),
+           cone((0, 0, 19), (0, 0, 19.8), 7.4, 7.8, "blue", group="brim", bias=-0.02), cone((0, 0, 19.7), (0, 0, 19.9), 4.6, 4.6, "black", group="inside")]
+    coins = [ball((x, y, 20.2), (1.5, 1.3, 0.8), "gold", group="coin%d" % x, gloss=0.6, bias=0.2) for x, y in ((-2, 0), (1, -1), (2, 1))]
+    return shot(legs + [cone((0, 0, 5.6), (0, 0, 7.4), 8.4, 8.4, "wood", flat=0.8, group="seat", bias=0.05)] + hat + coins, 32, 48, foot=(16, 7), shadow=(11, 4))
 
 
 def screen():
