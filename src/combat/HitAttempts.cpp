@@ -68,6 +68,7 @@ void CombatCalculator::AttemptAbility(const List<Ref<AbilityBase>>& abilityUsed,
         Face(attackers[i], [&](Object& defender) {
             Meet(defender, ability);
             if (updateLevel) DealDamage(false, useStr, damageOverride);
+            canBackstab = false;                                    // a growl comes from behind, too, and is no stab to tell of
             Land();
         });
         LeaveAttacker(ability, shakeCamera);

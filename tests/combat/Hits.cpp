@@ -256,3 +256,15 @@ TEST_F(Hits, BackstabsHaveToOvercomeTheBody) {
     EXPECT_EQ(Strike({10, 0, 0, 6, 8, 100}), 10);           // 10.5
     EXPECT_TRUE(hits.canBackstab);
 }
+
+TEST_F(Hits, OnlyWeaponsAreSaidToStabFromBehind) {
+    rat.object.Get<SpriteRenderer>()->flipX = false;
+    kara.backstab = 4;
+    const List<std::string>& told = battle.tracker.messageQueuer->logBook;
+    Strike({10, 0, 0, 6, 8, 100});
+    EXPECT_TRUE(told.Last().find("from behind") != std::string::npos) << told.Last();
+    const Ref<AbilityBase> growl = New<AbilityBase>();
+    growl->skillName = "Growl";
+    hits.AttemptAbility({growl}, false, false, 3, true);
+    EXPECT_TRUE(told.Last().find("attacked") != std::string::npos) << told.Last();
+}
