@@ -7,6 +7,7 @@
 #include "exploration/PartyController.h"
 #include "platform/Log.h"
 #include "platform/Random.h"
+#include "platform/Unicode.h"
 #include "presentation/DayNightController.h"
 #include "text/LocalizationHelper.h"
 
@@ -18,18 +19,23 @@ namespace {
 
 struct Remark { std::string speaker, line; };
 
+// Seconds until somebody else may speak. A long remark has to be typed, and read.
+float PauseAfter(const std::string& line) { return Clamp(0.05f * float(Unicode::Count(line)), 2.f, 5.f); }
+
 // One after the other. Whatever cuts a remark short, a battle, a tutorial or another remark, ends the talk.
 Routine Talk(GameVariables& game, std::vector<Remark> remarks) {
     Routine last;
+    float pause = 0;
     for (const Remark& remark : remarks) {
         if (last) {
-            co_await Seconds(2);
+            co_await Seconds(pause);
             if (!last.IsRunning() || !(game.chatIE == last)) co_return;
         }
         const int member = Parser::GetHeroIndex(remark.speaker);
         if (member < 0 || remark.line.empty()) continue;        // not here, or lost for words
         game.StartChatter(member, remark.line, last ? 0 : 0.5f);
         last = game.chatIE;
+        pause = PauseAfter(remark.line);
     }
 }
 

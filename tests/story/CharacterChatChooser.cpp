@@ -69,6 +69,15 @@ TEST_F(ChatSpot, AMinuteLaterNobodyHasAnythingToAdd) {
     EXPECT_EQ(Said(1), "Deep water! ");
 }
 
+TEST_F(ChatSpot, WhoeverAnswersLetsTheOtherFinish) {
+    const std::string line = "He talks in his sleep, and runs late. Whatever we ask, he will answer the question before.";
+    spot.characterList->characterList[0]->myFeelings[0] = line;
+    spot.ChooseChatters({"Zezu", "Varur"}, 0);
+    EXPECT_EQ(Said(4), line + " ");
+    EXPECT_EQ(panel.displayText->shownLetters, int(line.size()));
+    EXPECT_EQ(Said(4), line + " Old stones. ");
+}
+
 TEST_F(ChatSpot, ABattleEndsTheTalk) {
     Random::Next({0, 1});
     spot.ChooseChatters(nullptr, 2);
