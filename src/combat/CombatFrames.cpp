@@ -12,7 +12,6 @@
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "input/ButtonHighlighter.h"
-#include "input/HandsWatch.h"
 #include "input/KeyMapperController.h"
 #include "input/Navigation.h"
 #include "input/UIJoystickController.h"
@@ -83,7 +82,7 @@ void CombatCycler::AfterUpdate() {
     bruteStage = 2;
     if (Input::WasPressed(KeyCode::F5))
         Variables().ShowAlertText(LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "CannotSaveNow", "The game cannot be saved now"), {1, 0.4f, 0.3f, 1}, 1);
-    if ((roundBegun || HandsWatch::LetsOut()) && Input::WasPressed(KeyCode::F9) && !PopupExampleTester::isOpen) QuickLoad();
+    if (Input::WasPressed(KeyCode::F9) && !PopupExampleTester::isOpen) QuickLoad();
     if (game.tutorialChecking) RunTutorialChecks();
 }
 

@@ -186,7 +186,7 @@ void CombatCycler::QuickLoad() {
     SceneController& scene = **SceneController::sceneController;
     const UIController& shown = UI();
     const bool isAsked = Tracker::ST->binaryChoiceController->choiceActive || IsOn(shown.inputScroll) || IsOn(shown.dialogueScroll);
-    if ((isAsked || scene.disableAllClicking || partyController->spreading || partyLeaves) && !HandsWatch::LetsOut()) {
+    if ((!roundBegun || isAsked || scene.disableAllClicking || partyController->spreading || partyLeaves) && !HandsWatch::LetsOut()) {
         const std::string notNow = LocalizationHelper::GetLocalizedStringOrFallback("UI_Main", "CannotLoadNow", "The game cannot be loaded now");
         return Variables().ShowAlertText(notNow, {1, 0.4f, 0.3f, 1}, 1);
     }
