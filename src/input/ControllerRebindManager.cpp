@@ -102,6 +102,12 @@ void ControllerRebindManager::ResetBinding(int row) {
 void ControllerRebindManager::RevertAll() {
     if (state_ != Capture::Idle) return;
     for (const Row& row : rows) if (ActionBinding* binding = BindingOf(row)) binding->Override("");
+    // The button that is still held has done its part, whatever it means from now on.
+    for (Action& action : Actions()->actions) {
+        if (action.type != Action::Type::Button) continue;
+        action.Disable();
+        action.Enable();
+    }
     Keep();
 }
 

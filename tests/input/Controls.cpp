@@ -123,6 +123,16 @@ TEST_F(Controls, AnyPadButtonConfirms) {
         EXPECT_EQ(Bound("Buttons", "Confirm"), "A");
         ASSERT_TRUE(Window().IsActiveInScene());
     }
+    // The two change places, and the press that takes it back does not lead out, too.
+    hands.confirms = PadButton::South;
+    hands.Press(Row("Buttons", "Confirm"));
+    hands.Tap(PadButton::East);
+    hands.confirms = PadButton::East;
+    hands.Press(Row("Buttons", "Back"));
+    hands.Tap(PadButton::South);
+    hands.Press(*Window().Child("Reset"));
+    EXPECT_EQ(Bound("Buttons", "Back"), "B");
+    EXPECT_TRUE(Window().IsActiveInScene());
 }
 
 TEST_F(Controls, ThePointerClicksBesideAPad) {
