@@ -118,7 +118,15 @@ bool UIJoystickController::IsAtHome() const {
 void UIJoystickController::Enter(const Handle<Object>& place) {
     const auto known = std::ranges::find(stations_, place, &Station::place);
     if (known != stations_.end()) stations_.erase(known + 1, stations_.end());
-    else stations_.push_back({place, {}, {}, {}});
+    else {
+        // What the button did is told in a notice, such as a recipe learned: behind it the frame is back in the list, too.
+        const bool isNotice = place == Shown().alertScroll && !IsOn(Handle<Object>(Shown().alertController->yesButton->object));
+        if (framesToRow_ > 0 && isNotice && !stations_.empty()) {
+            stations_.back().target = {};
+            stations_.back().box = stations_.back().row;
+        }
+        stations_.push_back({place, {}, {}, {}});
+    }
     isNew_ = true;
     framesToRow_ = 0;
     lostFrame_ = Time::frameNumber;

@@ -345,6 +345,24 @@ TEST_F(OnePress, TradeOnce) {
     EXPECT_FALSE(Shown().characterHighlighter) << "nobody trades any more";
 }
 
+// A notice tells of it, and behind that the frame is back in the list.
+TEST_F(OnePress, BuyOneRecipe) {
+    TradeInTownWith("potter_1-1");
+    Party().goldCoins = 100000;
+    const Object &window = *Shown().mainCanvas->Child("Windows")->Child("Trade"), &rows = *window.Child("List")->Child("Viewport")->Child("Content");
+    pad.Press(*window.Child("Buy"));
+    Handle<Object> recipe;
+    for (const Handle<Object>& row : rows.Children()) if (row->Child("Icon")->Get<Image>()->sprite->name == "recipe_1") recipe = row;
+    ASSERT_TRUE(recipe);
+    pad.Press(*recipe);
+    pad.Tap(PadButton::Right);
+    pad.Tap(PadButton::South);
+    ASSERT_TRUE(Shown().alertController->alertOpen);
+    pad.Tap(PadButton::South);
+    ASSERT_FALSE(Shown().alertController->alertOpen);
+    EXPECT_TRUE(Framed()->name.starts_with("Row_")) << Framed()->name;
+}
+
 // While there is more to read, the way to it leads on to trade, and back.
 TEST_F(OnePress, TradeWithoutReadingOn) {
     GoTo("outdoor_Zezivarod_Vale", {24, 6});
