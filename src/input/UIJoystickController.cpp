@@ -84,10 +84,10 @@ void UIJoystickController::WatchMouse() {
     const bool isUsed = Input::Axis("Mouse X") != 0 || Input::Axis("Mouse Y") != 0 || Input::WasPressed(KeyCode::Mouse0) || !Input::Touches().empty();
     if (!isUsed) return;
     Input::isCursorVisible = true;
-    const bool wasByButtons = IsPlayedByButtons();
+    const bool staysByPad = Scene().inUITutorial && Saved().usingController;
+    if (IsPlayedByButtons() && !staysByPad) SetNewHighlightTarget({});          // while the frame still counts: its note goes with it
     usedWASD = false;
-    if (!Scene().inUITutorial) Saved().usingController = false;
-    if (wasByButtons && !IsPlayedByButtons()) SetNewHighlightTarget({});
+    if (!staysByPad) Saved().usingController = false;
 }
 
 bool UIJoystickController::CheckForControllerActivity() const {

@@ -440,6 +440,13 @@ TEST_F(OnePress, ChooseWhoTries) {
         pad.Tap(PadButton::Right);
         EXPECT_EQ(Framed()->name, "Pick") << hero;
     }
+    const auto isTold = [] { return IsOn(Tracker::ST->floatingToolTip) || IsOn(Tracker::ST->floatingToolTip2); };
+    pad.Reach(*Shown().ui_playerSlots[0]);
+    stage.Frames(100);
+    EXPECT_TRUE(isTold());
+    InputEvents::MovePointer({640, 40});
+    stage.Frames(100);
+    EXPECT_FALSE(isTold()) << "the mouse has taken over";
 }
 
 TEST_F(OnePress, WhisperAKnownWord) {
