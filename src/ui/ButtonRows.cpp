@@ -68,7 +68,9 @@ void UIController::DisableLineupButtons() {
 // ---- The others
 
 void UIController::ToggleQuickSlotLineup() {
-    const bool areSeen = SceneController::sceneController->inCombat && quickSlotStatus && !aMenuIsOpen() && !screenIsCoveredByMenu;
+    // While something is aimed, the way back stands in their place.
+    const bool areSeen = SceneController::sceneController->inCombat && quickSlotStatus && !aMenuIsOpen() && !screenIsCoveredByMenu &&
+                         !IsOn(Tracker::ST->spellDetails->cancelCastingButton);
     for (const Handle<Object>& slot : quickSlotLineUp) Show(slot, areSeen);
 }
 

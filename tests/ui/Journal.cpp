@@ -7,6 +7,7 @@
 #include "economy/RecipeHolder.h"
 #include "economy/RecipeList.h"
 #include "input/ButtonHighlighter.h"
+#include "magic/SpellDetails.h"
 #include "platform/Label.h"
 #include "platform/Sprite.h"
 #include "platform/Widgets.h"
@@ -181,6 +182,31 @@ TEST_F(InBattle, SheetAndBestiaryCanBeRead) {
     stage.Frames(5);
     EXPECT_FALSE(UIController::IsShown(Shown().monsterStatisticsUIElements));
     EXPECT_TRUE(UIController::IsShown(Shown().combatResolutionUIElements));
+}
+
+// Behind a panel an aim waits, and the bar with it.
+TEST_F(InBattle, AnAimOutlastsTheJournal) {
+    ClickOn({23, -33});                                 // where the book is found
+    stage.Frames(300);
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(AwaitTurnOf("Veriviv"));
+    const Handle<Object> cancel = Tracker::ST->spellDetails->cancelCastingButton;
+    Press(*Fight().quickSlots->Child(1));
+    stage.Frames(10);
+    ASSERT_TRUE(IsOn(cancel));
+    const Handle<Object> book = Shown().upperLeftButtons[1];
+    Press(*book);
+    stage.Frames(10);
+    InputEvents::Click({Shown().ui_playerSlots[0]->Position().x, book->Child(1)->Child(0)->Child(0)->Child(2)->Position().y});
+    stage.Frames(100);
+    EXPECT_TRUE(Shown().questsToggle);
+    UI().ToggleQuests();
+    stage.Frames(10);
+    EXPECT_TRUE(IsOn(cancel));
+    EXPECT_FALSE(Fight().quickSlots->IsActive());
+    Press(*cancel);
+    stage.Frames(10);
+    EXPECT_TRUE(Fight().quickSlots->IsActive());
 }
 
 // It is there after the first steps, and its options open the pages.
