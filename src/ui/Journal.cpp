@@ -8,6 +8,7 @@
 #include "platform/Graphic.h"
 #include "platform/Interface.h"
 #include "platform/Widgets.h"
+#include "ui/TooltipController.h"
 #include "ui/UIController.h"
 
 DESCRIBE(LoreMenu, LoreOption, SpecialToggleMonsterStatistics);
@@ -16,6 +17,7 @@ void LoreMenu::LoreOption() {
     Dropdown& menu = *Get<Dropdown>();
     const int page = menu.value;
     menu.SetValueQuietly(menu.options.Count() + 1);         // closed again, and the same page may be chosen next
+    TooltipController::SparePointer();                      // the list lay over the portraits
     if (page == 0) UI().ToggleMonsterStatistics();
     if (page == 1) UI().ToggleQuests();
     if (page == 2) UI().ShowTeleportOptions();

@@ -118,11 +118,15 @@ static Routine ForgetPress() {
     pressedAt = nowhere;
 }
 
+void TooltipController::SparePointer() {
+    const Vec2 here = Input::Pointer();
+    if (*pressedAt == here) return;
+    pressedAt = here;
+    Variables().Run(ForgetPress());
+}
+
 void TooltipController::OnPointerUp(PointerEvent& event) {
-    if (const Vec2 here = Input::Pointer(); *pressedAt != here) {
-        pressedAt = here;
-        Variables().Run(ForgetPress());
-    }
+    SparePointer();
     event.isClick &= entityInLineup || holding < pressTime || holding == cancelled;
     CancelPress();
 }

@@ -54,6 +54,7 @@ class TooltipController : public Component {
     void GetTextFromIcon(bool fromPress);           // title and note of what the element shows now; in a box the title leads the note
     Handle<Object> CreateAnOutliner(Handle<CombatController> cC, Color newColor);      // which whoever asked for it destroys
     void CreateItemHighlighter();                   // in place of the one before
+    static void SparePointer();                     // whoever has pressed there, until it moves
     static void MakeRoomForRemark();                // whatever note is up; a pad's holds the world, and with it the remark
 
     void Start() override;

@@ -200,6 +200,7 @@ TEST_F(InBattle, AnAimOutlastsTheJournal) {
     InputEvents::Click({Shown().ui_playerSlots[0]->Position().x, book->Child(1)->Child(0)->Child(0)->Child(2)->Position().y});
     stage.Frames(100);
     EXPECT_TRUE(Shown().questsToggle);
+    EXPECT_FALSE(IsOn(Tracker::ST->floatingToolTip2)) << "nobody has pointed at the portrait below the list";
     UI().ToggleQuests();
     stage.Frames(10);
     EXPECT_TRUE(IsOn(cancel));
