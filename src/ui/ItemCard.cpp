@@ -213,12 +213,17 @@ void Bag::ShowButtons(const ItemBase& item, bool canBeRead) const {
     const EntityStats& hero = *shown.characterStats;
     const bool isWorn = currentItem->Parent() == hero.equipmentHolder, isFromBag = IsFromBag() && !isWorn;
     const bool isFist = item.charNaturalWeapon, isContainerOpen = shown.stashIsOpen && currentStashC && !currentStashC->dropStash;
+    const bool mayHandle = MayHandleItems();                // in a battle, only in one's own turn
     if (equipButton) {
         equipButton->object.SetActive(item.canBeEquipped && isFromBag && shown.aMenuIsOpen());
-        equipButton->interactable = Requirements::IsStrongEnough(hero, item) && item.agiReq <= hero.totalAGI && Requirements::IsMadeFor(hero, item);
+        equipButton->interactable = mayHandle && Requirements::IsStrongEnough(hero, item) && item.agiReq <= hero.totalAGI && Requirements::IsMadeFor(hero, item);
     }
-    if (unequipButton) unequipButton->object.SetActive(item.canBeEquipped && isWorn && shown.aMenuIsOpen() && !isFist);
+    if (unequipButton) {
+        unequipButton->object.SetActive(item.canBeEquipped && isWorn && shown.aMenuIsOpen() && !isFist);
+        unequipButton->interactable = mayHandle;
+    }
     Show(consumeButton, item.consumable && isFromBag && !isContainerOpen);
+    if (consumeButton) consumeButton->Get<Button>()->interactable = mayHandle;
     Show(identifyButton, item.needsIdentification && !item.identified);
     if (identifyButtonTimer) identifyButtonTimer->itemBase = RecordOf(currentItem);
     Show(shown.readButton, canBeRead && !isContainerOpen);

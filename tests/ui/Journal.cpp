@@ -170,6 +170,17 @@ TEST_F(InBattle, SheetAndBestiaryCanBeRead) {
     Look("back in battle");
     EXPECT_EQ(Fight().quickSlots->Child(5)->Get<Image>()->sprite->name, first);
 
+    // Only whose turn it is can do something with things.
+    for (int i = 0; i < Party().partyMembers.Count(); ++i) {
+        Press(*Shown().ui_playerSlots[i]);
+        stage.Frames(20);
+        if (IsOn(Shown().combatSkillsDisplay)) Press(*Shown().inventoryUIElements[0]->Child("Learning"));
+        Press(Shown().Bags().bodySlots[EntityStats::Place::Weapon]->object);
+        EXPECT_EQ(Shown().Bags().unequipButton->interactable, Party().partyMembers[i] == Fight().currentEntity) << i;
+    }
+    Shown().Bags().CloseInventory();
+    stage.Frames(20);
+
     Fight().KillAll();
     stage.Frames(600);
     ASSERT_TRUE(UIController::IsShown(Shown().combatResolutionUIElements));
