@@ -68,7 +68,9 @@ std::string SpellPage::NoteOn(const SpellBase& spell, const EntityStats& hero) {
     if (IsLocked(spell)) return Say("Half learn first") + ": " + Named(Parser::GetSpellBase(Catalogue().mySpells, spell.lockedBy));
     if (IsTooHard(spell, hero)) return "<color=#ff9a80>" + Say("Tier") + " " + NumberText(spell.spellTier) + "</color>";
     if (spell.isLearned || spell.percentLearned >= 1) return Say("Learned");
-    return Say("From a book") + ", " + Say("Learned") + ": " + NumberText(int(spell.percentLearned * 100)) + "%";
+    // Rings and staffs lend spells, too.
+    const Ref<ItemBase> book = Things::RecordOf(hero.equipmentHolder->Child(EntityStats::Place::SpellBook));
+    return (Parser::CheckForSpellOnItems(spell, {book}) ? Say("From a book") + ", " : "") + Say("Learned") + ": " + NumberText(int(spell.percentLearned * 100)) + "%";
 }
 
 void SpellPage::ListFor(EntityStats& hero) {

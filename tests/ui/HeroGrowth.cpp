@@ -208,6 +208,9 @@ TEST_F(Learning, UsesSpellsAtTheLevelThatThePlayerWants) {
 TEST_F(Learning, ReadsSpellBooks) {
     EntityStats& caster = *Party().allCharacterStats[2];
     Things::RecordOf(caster.equipmentHolder->Child(EntityStats::Place::SpellBook))->attributeList = List<std::string>{"Ignite", "FireBall", "WaveOfFire"};
+    const Ref<ItemAttributeModifier> ofStaff = New<ItemAttributeModifier>();
+    ofStaff->modExtraSpell = "Dehumidify";
+    Things::RecordOf(caster.equipmentHolder->Child(EntityStats::Place::Weapon))->itemAttributeModifiers.Add(ofStaff);
     Press(*Shown().ui_playerSlots[2]);
     stage.Frames(5);
     if (!Growth().IsActive()) Press(*Shown().inventoryUIElements[0]->Child("Learning"));
@@ -216,6 +219,9 @@ TEST_F(Learning, ReadsSpellBooks) {
     const SkillBar& bar = *page.bar;
     Look("book");
     Row(page, "Wave of Fire");
+    const auto isFromBook = [&](const char* title) { return Row(page, title).Child("Note")->Get<TextGraphic>()->text.starts_with("From a book"); };
+    EXPECT_TRUE(isFromBook("Ignite"));
+    EXPECT_FALSE(isFromBook("Dehumidify")) << "a staff lends it";
     EXPECT_TRUE(bar.CanThisBeDragged("Ignite"));
     EXPECT_FALSE(bar.CanThisBeDragged("WaveOfFire"));
     Parser::GetSpellBase(caster.skillsHolder->mySpells, "FireBall")->percentLearned = 0.5f;
