@@ -27,7 +27,11 @@ struct CastSpells : testing::Test {
         battle.BeginTurn(kara);
         kara.manaPoints = kara.totalManaPoints = 50;
         kara.totalSPI = 10;
-        for (EntityStats* one : {&kara, &toma, &rat, &bat}) one->hitPoints = one->totalHitPoints = 20, one->maxHP = one->totalMaxHP = 40;
+        for (EntityStats* one : {&kara, &toma, &rat, &bat}) {
+            one->hitPoints = one->totalHitPoints = 20;
+            one->maxHP = one->totalMaxHP = 40;
+            one->defense = one->resistPhysical = 0;                 // nobody parries or stands firm by chance
+        }
     }
     SpellBase& Know(const std::string& name, float level) {
         const Ref<SpellBase> spell = New<SpellBase>();

@@ -186,6 +186,7 @@ TEST_F(Hits, HeroesLearnFromTheirBlows) {
         for (const Ref<SkillBase>& skill : skills) if (std::exchange(skill->skill_Progress, 0.f) > 0) ++count;
         return count;
     };
+    for (const Ref<SkillBase>& skill : skills) skill->skill_Lvl = 1;            // not even the worst throw fails
     hits.PerformWeaponSkillCheck();
     EXPECT_GT(skills[3]->skill_Progress, 0);                // OneHandedWeapons
     EXPECT_EQ(learned(), 1);

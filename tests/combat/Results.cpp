@@ -76,6 +76,7 @@ TEST_F(Results, FreePlacesFillUpTheRows) {
 TEST_F(Results, OnlyThingsAreLeftBehind) {
     EntityStats& goblin = Fallen("goblin_1-1", 0);
     goblin.extraGoldCarried = 2;
+    goblin.uncommonItemDrops = goblin.rareItemDrops = newList;          // what only luck would add
     Battle::Fighter(goblin).weaponIB->charNaturalWeapon = true;
     goblin.equipmentHolder = Object::Make("Equipment");
     Battle::Thing(Battle::Item("", "blank_item"), goblin.equipmentHolder);

@@ -69,7 +69,7 @@ struct Town : Play {
     }
     void PickRow(const Object& panel, const std::string& title) {
         for (const Handle<Object>& row : Find(panel, "List/Viewport/Content").Children())
-            if (row->Child("Name")->Get<TextGraphic>()->text.starts_with(title)) return Press(*row);
+            if (row->Child("Name")->Get<TextGraphic>()->text.find(title) != std::string::npos) return Press(*row);          // it may be "Fine" by luck
         FAIL() << "no " << title;
     }
     Object& Service(const std::string& text) {

@@ -14,6 +14,7 @@ struct Inn : Game {
     Ref<SkillBase> service = New<SkillBase>();
     Inn() {
         Serve(tracker.buffController);
+        kara.entityController->waitCounter = 99;                // she does nothing of her own meanwhile
         scene.thisScene = New<SceneBase>();
         scene.thisScene->m_CampStatus = SceneBase::CampStatus::Inn;
         CombatController& body = *kara.entityController->combatController;

@@ -14,6 +14,7 @@
 #include "rules/Things.h"
 #include "story/AlertController.h"
 #include "story/InputController.h"
+#include "tests/Chance.h"
 #include "tests/input/Hands.h"
 #include "ui/Bag.h"
 #include "ui/MapController.h"
@@ -328,6 +329,7 @@ TEST_F(Controls, TheDiscOffersWhatIsNear) {
     hands.Use();
     EXPECT_FALSE(Shown().talking);
     hands.Walk({0, -1}, 3);
+    SendButterfliesAway();
     hands.Use();
     EXPECT_TRUE(Shown().talking);
 }

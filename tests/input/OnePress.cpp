@@ -23,6 +23,7 @@
 #include "story/AlertController.h"
 #include "story/DialogueGraph.h"
 #include "story/InputController.h"
+#include "tests/Chance.h"
 #include "tests/input/Hands.h"
 #include "ui/Bag.h"
 #include "ui/CampRoles.h"
@@ -31,7 +32,6 @@
 #include "world/DoorBase.h"
 #include "world/DoorController.h"
 #include "world/EntityController.h"
-#include "world/FleeController.h"
 #include "world/StoneController.h"
 
 namespace {
@@ -81,6 +81,7 @@ TEST_F(OnePress, UseWhatIsBeside) {
     const Vec2 sign = Object::FindActive("Signpost")->Position();
     StandAt(sign + Vec2{0.9f, -0.1f});
     pad.Walk({0, 1}, 1);
+    SendButterfliesAway();
     pad.Use();
     EXPECT_TRUE(Shown().alertController->alertOpen);
     EXPECT_TRUE(Leader().mySpriteRenderer->flipX) << "it looks at the sign";
@@ -216,6 +217,7 @@ TEST_F(OnePress, IsNotNeededToBeTold) {
 // Into an open satchel; and one step back closes that before the bags.
 TEST_F(OnePress, PackASatchel) {
     const Bag& bags = Shown().Bags();
+    EmptySatchel();
     pad.OpenBags();
     pad.Press(*bags.ItemInvSlot[2]);
     ASSERT_TRUE(Shown().stashIsOpen);
@@ -315,7 +317,7 @@ TEST_F(OnePress, TradeOnce) {
     GoTo("outdoor_Zezivarod_Vale", {24, 6});
     StandAt(Vec2(Object::FindActive("farm_girl_1-1")->Position()) + Vec2{0, 1.2f});
     pad.Walk({0, -1}, 3);
-    for (const Handle<FleeController>& butterfly : Scene().nearbyFleeController.Copy()) if (butterfly) butterfly->object.SetActive(false);
+    SendButterfliesAway();
     Party().goldCoins = 100000;
     pad.Use();
     ASSERT_TRUE(Shown().talking);
@@ -389,6 +391,7 @@ TEST_F(OnePress, TalkToWhoeverTrains) {
     const auto useFrom = [&](Vec2 place) {
         StandAt(place);
         pad.Walk({1, 0}, 2);
+        SendButterfliesAway();
         pad.Use();
     };
     useFrom(post + Vec2{-1, 0});

@@ -8,6 +8,7 @@
 #include "platform/Time.h"
 #include "presentation/ToggleLight.h"
 #include "story/ScrollController.h"
+#include "tests/Chance.h"
 #include "tests/input/Hands.h"
 #include "ui/Bag.h"
 #include "ui/BattleControls.h"
@@ -17,7 +18,6 @@
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/ExchangeController.h"
-#include "world/FleeController.h"
 #include "world/SceneController.h"
 
 namespace {
@@ -79,7 +79,7 @@ struct Tour : AtTitle {
         Leader().pos = Leader().object.Position();
         stage.Frames(10);
         hands.Walk({0, -1}, 3);
-        for (const Handle<FleeController>& butterfly : Scene().nearbyFleeController.Copy()) if (butterfly) butterfly->object.SetActive(false);     // one may fly nearer
+        SendButterfliesAway();
         Look("tour_near");
         hands.Use();
         ASSERT_TRUE(Shown().talking) << "with the farm girl";

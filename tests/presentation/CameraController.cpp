@@ -146,7 +146,7 @@ TEST_F(Play, TheViewRestsBehindWindows) {
             stage.Frames();
             most = std::max(most, Distance(Vec2(before), Vec2(view.LocalPosition())));
         }
-        return most > 0.01f;
+        return most > 0.04f;                        // less is its way back to the leader
     };
     EXPECT_FALSE(moves());
     CameraShake::Shake(0.5f, 0.2f);

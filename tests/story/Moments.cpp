@@ -1,6 +1,6 @@
+#include "tests/Chance.h"
 #include "tests/story/Talks.h"
 #include "combat/CombatCycler.h"
-#include "core/ParserInventory.h"
 #include "core/Services.h"
 #include "core/VariableBase.h"
 #include "platform/Widgets.h"
@@ -177,7 +177,7 @@ TEST_F(Moments, SheepSeeAnApple) {
         if (hasApple) {
             const Handle<Object> apple = Party().GenerateItem("apple_1-1", "Items/Food");
             Gifts::Keep(apple, Things::RecordOf(apple));
-        } else Parser::DestroyAllSharedItemsWithName("Apple");
+        } else EmptySatchel();
         GoTo({26, 6}, vale);
         Walk({21, 6});
         stage.Frames(60);

@@ -1,3 +1,4 @@
+#include "tests/Chance.h"
 #include "tests/Play.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
@@ -431,6 +432,7 @@ TEST_F(Talks, QuestsAskForWhatThereIs) {
 
 // Whoever asks for two things takes none before both are there.
 TEST_F(Talks, ThingsAreGivenTogether) {
+    EmptySatchel();
     const Ref<QuestPhaseBase> step = New<QuestPhaseBase>();
     step->solveMethod = "Give";
     step->entitiesToTarget = {"farm_girl"};

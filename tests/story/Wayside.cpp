@@ -277,6 +277,7 @@ TEST_F(Wayside, CompanionsWithASignPutOffTheTalk) {
 TEST_F(Wayside, TheOtherBedAsksFirst) {
     const std::string shelter = "underground_RenaultsShelter";
     GoTo({22, 29}, shelter);
+    Leader().combatSafety = 60;
     if (IsOn(Shown().alertScroll)) CloseAlert();            // the quest has got on
     Object::FindActive("Exits")->Child("Into the bed")->SetActive(true);
     const BinaryChoiceController& question = *Tracker::ST->binaryChoiceController;

@@ -6,6 +6,7 @@
 #include "rules/EntityStats.h"
 #include "rules/ItemGeneration.h"
 #include "rules/Things.h"
+#include "tests/Chance.h"
 #include "tests/Play.h"
 #include "tests/input/Hands.h"
 #include "ui/Bag.h"
@@ -172,7 +173,7 @@ TEST_F(Dragging, FillsASatchel) {
     Press(SlotOf("satchel_1-1"));
     Press(Shown().Bags().trashIcon);
     Look("satchel_away");
-    EXPECT_NE(Shown().Bags().trashText->text.find("Helmet, Apple (3)"), std::string::npos) << Shown().Bags().trashText->text;
+    EXPECT_NE(Shown().Bags().trashText->text.find("Helmet, Apple (" + std::to_string(before.at("apple_1-1")) + ")"), std::string::npos) << Shown().Bags().trashText->text;
     Press(Shown().Bags().trashOptions->Child("No"));
     Press(InChest(2));
     Press(Shown().inventoryUIElements[0]->Child("Chest")->Child("Take"));
@@ -208,6 +209,7 @@ TEST_F(Dragging, GoesWithAPadToo) {
 // Nobody has to know that.
 TEST_F(Dragging, HasAButtonForTheSatchel) {
     PadPlayer hands(stage);
+    EmptySatchel();
     hands.OpenBags();
     hands.Press(*SlotOf("satchel_1-1"));
     const std::map<std::string, int> before = Everything();

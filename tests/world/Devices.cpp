@@ -275,10 +275,13 @@ TEST_F(Devices, TheCowIsMilkedAndTheLambFollows) {
 }
 
 TEST_F(Devices, ATimidOwlFliesAwayForGood) {
+    QuestPhaseBase& daylight = *Quests::Held("Seeking The Light")->phases[0];
+    daylight.completed = daylight.finalized = true;             // no stranger to Odvar, who would call
     Travel(vale, {21, 14});
     const Handle<EntityController> owl = Creature("little_owl_1-1/a");
     for (int steps = 0; steps < 60 && owl; ++steps) {
-        ClickOn(Vec2(owl->object.Position()));
+        Leader().object.SetPosition(owl->object.Position() - Vec3{0, 2});
+        Leader().pos = Leader().object.Position();
         stage.Frames(30);
     }
     EXPECT_FALSE(owl);

@@ -69,6 +69,7 @@ TEST_F(OnTheWay, LooseStonesFallOnWhoeverOverlooksThem) {
 TEST_F(OnTheWay, SeenTrapsAreDisarmed) {
     Travel("underground_Zezivarod_Caverns_lvl1", {41, -33});
     SecretController& secret = Find<SecretController>("Loose stones");
+    secret.object.Child("Trap")->Get<TrapController>()->difficulty = 1;
     ASSERT_TRUE(WaitFor(6000, [&] { return secret.thisSecret->found; })) << "sooner or later somebody sees them";
     stage.Frames(30);
     Look("trap_seen");
@@ -77,7 +78,6 @@ TEST_F(OnTheWay, SeenTrapsAreDisarmed) {
     ASSERT_TRUE(IsOn(Shown().disarmController)) << "the leader stops before the wire";
     EXPECT_TRUE(trap->IsActive());
     Look("trap_panel");
-    trap->Child("Trap")->Get<TrapController>()->difficulty = 1;
     const int before = Harm();
     Press("Lock/Disarm");
     EXPECT_TRUE(IsSaid("Disarmed"));
