@@ -26,6 +26,7 @@
 #include "rules/ItemHolder.h"
 #include "rules/Things.h"
 #include "story/AlertController.h"
+#include "tests/Chance.h"
 #include "tests/Play.h"
 #include "ui/Bag.h"
 #include "ui/ScreenFade.h"
@@ -333,6 +334,7 @@ TEST_F(Town, AsksBeforeItSellsMany) {
 }
 
 TEST_F(Town, BrewsAtOdvarsKettle) {
+    EmptySatchel();
     GoTo("outdoor_Zezivarod_Vale", {33, 3});
     const std::string potion = Things::RecordOf(Content::Template("Prefabs/Items/Potion/healing_1-1"))->identifiedName;
     const auto count = [&] { return std::array{Goods::Count("Healing Herb"), Goods::Count("Apple"), Goods::Count(potion)}; };

@@ -170,6 +170,7 @@ TEST_F(Camp, AnimalsAreNoSeatsAndGiveMilk) {
     GoTo("outdoor_Zezivarod_Vale", {26, 7});
     const Object& cow = *Object::FindActive("cow_1-1/a");
     cow.Get<EntityController>()->SetEnabled(false);
+    Object::FindActive("farm_girl_1-1")->SetActive(false);          // she walks about there, and would talk
     MakeCamp();
     Look("camp_cow");
     for (const Handle<Object>& member : Party().partyMembers) EXPECT_GT(Distance(Vec2(member->Position()), Vec2(cow.Position())), 0.9f) << member->name;

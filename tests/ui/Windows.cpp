@@ -295,7 +295,7 @@ struct AfterBattle : Windows {
 
 TEST_F(AfterBattle, SpoilsAreLookedAtAndTakenOneByOne) {
     Look("battle_buttons");
-    for (const Handle<Object>& rat : Fight().enemiesList) rat->Get<EntityStats>()->alwaysItemDrops = {"Gem/emerald_1-1/Default"};       // by luck nothing
+    for (const Handle<Object>& rat : Fight().enemiesList) rat->Get<EntityStats>()->alwaysItemDrops = {"Gem/emerald_1-1/Default"};       // by chance they leave nothing
     Fight().KillAll();
     stage.Frames(600);
     ASSERT_TRUE(UIController::IsShown(Shown().combatResolutionUIElements));
