@@ -80,6 +80,7 @@ TEST_F(Moments, ThePlayHasThreeActsAndIsPlayedOnce) {
     for (const bool isReady : {false, true}) {
         SCOPED_TRACE(isReady);
         Walk(floor);
+        if (Shown().talking) CloseBook();                       // the click has met somebody who walks by
         Walk(light);
         ASSERT_TRUE(Scroll().object.IsActive());
         HearOut({isReady ? 0 : 1, 1});

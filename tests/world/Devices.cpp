@@ -562,6 +562,7 @@ TEST_F(Devices, PursuersGiveUpBeforeTheFireOfTheShelter) {
     EntityController& spider = Creature("tunnel_spider_1-1/c");
     spider.object.SetPosition({19, 16, -1});
     spider.pos = spider.object.Position();
+    spider.waitCounter = 99;                                    // it does not stroll away
     if (!Tracker::ST->toggleLight->torchStatus) Tracker::ST->toggleLight->ToggleTorch(false);
     ASSERT_TRUE(WaitFor(1800, [&] { return spider.entityState->pursuing; }));
     ClickOn({21, 9});
