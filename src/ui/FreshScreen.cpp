@@ -4,7 +4,9 @@
 #include "core/Tracker.h"
 #include "economy/RespecController.h"
 #include "input/BinaryChoiceController.h"
+#include "input/ButtonLists.h"
 #include "input/DismissController.h"
+#include "input/Navigation.h"
 #include "lifecycle/StatTrackerController.h"
 #include "platform/Label.h"
 #include "platform/Widgets.h"
@@ -29,6 +31,8 @@ void CloseEverything() {
     UIController& shown = UI();
     Bag& bags = shown.Bags();
     HideNews();
+    Tracker::ST->buttonLists->combatState = 0;          // the frame of keys or a pad leaves the buttons: its hint holds the world
+    Navigation::Forget();
     shown.StopAll();
     if (shown.pickList) shown.pickList->Close();
     for (const Handle<Object>& flying : shown.flyingButtons) if (flying) flying->Destroy();

@@ -1,3 +1,4 @@
+#include "tests/input/Hands.h"
 #include "tests/Play.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -247,6 +248,7 @@ TEST_F(NothingIsLost, QuickLoadingEndsWhateverIsOpen) {
         }},
         Case{"a message", [&] { Saved().TellOfGame("LoadFailed", "This game could not be loaded", "for a reason"); }},
         Case{"the walk", [&] { ClickOn({15, -30}); }},
+        Case{"the frame of a pad", [&] { PadPlayer(stage).Tap(PadButton::Right); }},
         Case{"news", [&] { Variables().ShowOverTopText("9 of 9 lamps burn", {1, 1, 1, 1}, 3); }},
         Case{"the way to the fire", [&] { Progress().campEnabled = true; Shown().ToggleButtonLineup(); Variables().AttemptCamp(); stage.Frames(20); }},
         Case{"the death of all", [&] { Variables().ActivateDeathMode(); stage.Frames(240); }},
