@@ -31,6 +31,7 @@
 #include "rules/StatChangeBase.h"
 #include "text/LocalizationHelper.h"
 #include "ui/ScreenFade.h"
+#include "ui/TooltipController.h"
 #include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -50,7 +51,8 @@ static Handle<Object> Button(const List<Handle<Object>>& row, int place) { retur
 static void Focus(const Handle<Object>& button) {
     const Handle<ButtonHighlighter> frame = Tracker::ST->buttonHighlighter;
     if (!frame || !button) return;
-    frame->myTarget = button;
+    const Handle<Object> before = std::exchange(frame->myTarget, button);
+    if (const Handle<TooltipController> note = before && before != button ? before->Get<TooltipController>() : nullptr) note->CancelPressHover();
     frame->AdaptToObjectSize(button, true);
 }
 

@@ -733,8 +733,12 @@ TEST_F(OnePress, ChooseInCamp) {
     EXPECT_EQ(Framed(), Shown().playerButtonHolder->Child(0));
     pad.Tap(PadButton::South);
     EXPECT_EQ(Shown().musicPlayer, Party().partyMembers[0]);
+    pad.Reach(*Shown().tooltipButton);
+    stage.Frames(90);
+    EXPECT_TRUE(IsOn(Tracker::ST->floatingToolTip) || IsOn(Tracker::ST->floatingToolTip2));
     pad.Back();
     stage.Frames(180);
+    EXPECT_FALSE(IsOn(Tracker::ST->floatingToolTip) || IsOn(Tracker::ST->floatingToolTip2)) << "its hint goes with the frame";
     EXPECT_FALSE(Tracker::ST->toggleLight->camping);
     EXPECT_FALSE(Navigation::HasWindow());
 }
