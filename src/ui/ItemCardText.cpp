@@ -70,7 +70,7 @@ std::string ItemCardText::Write() const {
     std::string text = item->canBeEquipped ? "" : "\n";
     if (item->needsIdentification && !item->identified && ButtonTimer::Left(item->identifyTimeLog) > 0)
         text += In(violet, Phrase("It keeps its secret for now", "It keeps its secret for now")) + "\n\n";
-    text += Notes() + (IsReadable() ? "\n" : "") + Spells() + (item->setName == "Any" ? "" : Set());           // which Specials tells
+    text += Notes() + (IsReadable() ? "\n" : "") + Spells() + Set();
     if (weapon) text += Damage() + Kind() + Range();
     text += Armour() + Needs() + Critical() + Specials() + Bonuses() + Growth();
     text.erase(text.find_last_not_of(" \n") + 1);
@@ -115,8 +115,11 @@ std::string ItemCardText::Spells() const {
     return text;
 }
 
-// In a book it is what the book is about.
-std::string ItemCardText::Set() const { return item->setName.empty() || !item->canBeEquipped ? "" : "\n\n" + In(gold, Word("Set") + gap) + Word(item->setName) + "\n"; }
+// In a book it is what the book is about. What matches them all is told among the specials.
+std::string ItemCardText::Set() const {
+    if (item->setName.empty() || item->setName == "Any" || !item->canBeEquipped) return "";
+    return "\n\n" + In(gold, Word("Set") + gap) + Word(item->setName) + "\n";
+}
 
 // ---- Weapons
 
