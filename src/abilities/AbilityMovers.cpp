@@ -6,6 +6,7 @@
 #include "core/ScreenHelpers.h"
 #include "core/Services.h"
 #include "platform/Animator.h"
+#include "platform/Meanwhile.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/SoundController.h"
 #include "rules/EntityStats.h"
@@ -26,8 +27,8 @@ Routine CombatAbilities::Independant_Mover(Handle<Object> entity, std::string, f
     const Vec3 start = entity->Position(), up{0, 1};
     co_await Seconds(waitTime);
     if (!entity) co_return;
+    Meanwhile moves(fighter, &CombatController::isMoving);
     if (fighter) {
-        fighter->isMoving = true;
         for (const Handle<Object>& defender : combatCalculator->defenders.Copy()) {
             if (!defender) continue;
             fighter->attackPosition = defender->Position();
@@ -49,10 +50,8 @@ Routine CombatAbilities::Independant_Mover(Handle<Object> entity, std::string, f
         }
         if (patience <= 0) entity->SetPosition(newPos);
     }
-    if (fighter) {
-        fighter->isMoving = false;
-        if (endTaunt) fighter->anim->SetBool(ParameterIds::taunt, false);
-    }
+    moves.End();
+    if (fighter && endTaunt) fighter->anim->SetBool(ParameterIds::taunt, false);
     if (playSoundOnLand && soundToPlay) Sounds().Play(soundToPlay);
     combatCycler->waitingForResponse = false;
 }

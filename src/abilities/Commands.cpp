@@ -5,6 +5,7 @@
 #include "core/Services.h"
 #include "platform/Animator.h"
 #include "platform/Content.h"
+#include "platform/Meanwhile.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/SoundNames.h"
 #include "rules/ItemBase.h"
@@ -312,12 +313,12 @@ Routine Commands::MoveOpponents(std::string ability, bool allCome) {
     const Handle<CombatController> caster = Caster();
     Pay(ability);
     caster->attackPosition = {1000, 1000, -1};                      // at nobody
-    Abilities().doNotEndFromAttack = true;
+    Meanwhile goesOn(Abilities(), &CombatAbilities::doNotEndFromAttack);
     caster->InitiateAttackAnimation();
     Sounds().Play(Cues::waveRolls);
     co_await Seconds(1);
     caster->EndAttackAnimation(*caster);
-    Abilities().doNotEndFromAttack = false;
+    goesOn.End();
     const List<Vec3> taken(newList);
     const List<Handle<Object>> kept(newList);
     const List<Handle<Object>> opponents = battle.targetList.Copy();

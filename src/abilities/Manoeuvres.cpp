@@ -5,6 +5,7 @@
 #include "core/TileGeometry.h"
 #include "platform/Collider.h"
 #include "platform/Content.h"
+#include "platform/Meanwhile.h"
 #include "platform/Time.h"
 #include "presentation/SoundNames.h"
 #include "rules/ItemBase.h"
@@ -195,12 +196,11 @@ Routine Manoeuvres::Ebb_Phase3(Vec3 goal) {
     StrikeWith(row, false);
     Practise("Ebb");
     if (!Hits().defenders.IsEmpty()) {
-        abilities.doNotEndFromAttack = true;
+        const Meanwhile goesOn(abilities, &CombatAbilities::doNotEndFromAttack);
         Caster().attackPosition = Hits().defenders[0]->Position();
         Caster().InitiateAttackAnimation();
         co_await Seconds(1);
         Caster().EndAttackAnimation(Caster());
-        abilities.doNotEndFromAttack = false;
     }
     Sounds().Play(Cues::shieldStrikes);
     abilities.Run(abilities.Independant_Mover(Caster().object, "Ebb", 0, 2, true, true, goal, false, {}, false));

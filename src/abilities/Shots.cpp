@@ -5,6 +5,7 @@
 #include "core/Services.h"
 #include "platform/Collider.h"
 #include "platform/Content.h"
+#include "platform/Meanwhile.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/SoundNames.h"
@@ -255,7 +256,7 @@ Routine Shots::Volley_Phase3(Vec3 middle) {
     Hits().attackers = {Caster().object};
     ClearMarks();
     abilities.CheckFlip(Caster().object.Position().x, middle.x);
-    abilities.doNotEndFromAttack = true;
+    Meanwhile goesOn(abilities, &CombatAbilities::doNotEndFromAttack);
     Caster().attackPosition = middle;
     Caster().InitiateAttackAnimation();
     co_await Seconds(0.35f);
@@ -278,7 +279,7 @@ Routine Shots::Volley_Phase3(Vec3 middle) {
     }
     co_await Seconds(0.4625f);
     Practise("Volley");
-    abilities.doNotEndFromAttack = false;
+    goesOn.End();
     End(0);
 }
 

@@ -15,6 +15,7 @@
 #include "platform/Animator.h"
 #include "platform/Content.h"
 #include "platform/Log.h"
+#include "platform/Meanwhile.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Widgets.h"
 #include "presentation/EffectController.h"
@@ -44,7 +45,7 @@ Routine CombatCalculator::InitiateDeath(Handle<Object> entityToKill) {
     if (IsSpared(*fighter->entityStats)) co_return;
 
     TakeAlong(*fighter);
-    fighter->inKillProcess = true;
+    const Meanwhile dies(fighter, &CombatController::inKillProcess);
     fighter->featController->RunTraits("onDeath");
     entitiesToDie.Add(entityToKill);
     const bool isFrozen = currentSpell && currentSpell->freeze && !fighter->lastDamageType.IsEmpty() && fighter->lastDamageType.Last() == "Ice";
@@ -73,7 +74,6 @@ Routine CombatCalculator::InitiateDeath(Handle<Object> entityToKill) {
     }
     wardDamage = UsingWard() = false;
     if (!fighter) co_return;
-    fighter->inKillProcess = false;
     fighter->followers.Clear();
 }
 

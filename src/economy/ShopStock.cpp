@@ -11,6 +11,7 @@
 #include "lifecycle/Database.h"
 #include "platform/Content.h"
 #include "platform/Log.h"
+#include "platform/Meanwhile.h"
 #include "platform/NumberText.h"
 #include "platform/Random.h"
 #include "presentation/DayNightController.h"
@@ -75,7 +76,7 @@ static void Finish(const Handle<Object>& thing, ItemBase& item) {
 }
 
 Routine ShopController::GenerateExistingIE() {
-    isGenerating = true;
+    const Meanwhile generates(*this, &ShopController::isGenerating);
     for (const Ref<ItemBase>& item : shopBase->myShopItems.Copy()) {
         const Handle<Object> thing = Make(NameOf(item->m_ItemType) + "/" + item->prefabName);
         if (!thing) continue;
@@ -85,7 +86,6 @@ Routine ShopController::GenerateExistingIE() {
         if (item->timeCreated == -1) item->timeCreated = 1;
         co_await EndOfFrame;
     }
-    isGenerating = false;
 }
 
 Handle<Object> ShopController::Make(const std::string& path) const {
@@ -151,12 +151,11 @@ void ShopController::GenerateItemList(int timesToExecute, bool useSceneBatch) {
 }
 
 Routine ShopController::GenerateStringItems(List<std::string> itemsToGenerate) {
-    Scene().generatingItems = true;
+    const Meanwhile generates(Scene(), &SceneController::generatingItems);
     for (const std::string& text : itemsToGenerate) {
         if (IsGone()) break;
         if (MakeItem(text)) co_await EndOfFrame;
     }
-    Scene().generatingItems = false;
 }
 
 // ---- One thing

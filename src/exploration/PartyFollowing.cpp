@@ -14,6 +14,7 @@
 #include "platform/AudioSource.h"
 #include "platform/Content.h"
 #include "platform/Log.h"
+#include "platform/Meanwhile.h"
 #include "platform/SpriteRenderer.h"
 #include "presentation/EntityShadow.h"
 #include "presentation/FakeRimLighting.h"
@@ -221,7 +222,7 @@ void PartyController::ShowLeader(bool isShown) {
 }
 
 Routine PartyController::SpreadToRest(int direction, std::string stance, bool leavePlayerActive) {
-    spreading = true;
+    Meanwhile spreads(*this, &PartyController::spreading);
     partyMembers[0]->SetPosition(Leader().object.Position());
     Leader().followList.Clear();
     co_await Seconds(0.01f);
@@ -243,12 +244,13 @@ Routine PartyController::SpreadToRest(int direction, std::string stance, bool le
         if (stance != "Blank") member->anim->SetBool(stance, true);
         if (member->entityStats->myBuffer) member->entityStats->myBuffer->SetActive(false);
     }
-    spreading = instantSpread = false;
+    instantSpread = false;
+    spreads.End();
     Log::Line("SPREADING!: ", spreading);
 }
 
 Routine PartyController::ReformGroup() {
-    spreading = true;
+    Meanwhile reforms(*this, &PartyController::spreading);
     Log::Line("REFORMING!");
     ShowLeader(true);
     if (Leader().myFakeRimLighterRenedrer) Leader().myFakeRimLighterRenedrer->SetEnabled(true);
@@ -263,7 +265,7 @@ Routine PartyController::ReformGroup() {
     }
     PartyFollow();
     Scene().clickingDeactivated = false;
-    spreading = false;
+    reforms.End();
     Log::Line("SPREADING!: ", spreading);
 }
 

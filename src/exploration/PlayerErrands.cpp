@@ -6,6 +6,7 @@
 #include "magic/SpellDetails.h"
 #include "platform/Input.h"
 #include "platform/Log.h"
+#include "platform/Meanwhile.h"
 #include "ui/UIState.h"
 #include "world/SceneController.h"
 #include <algorithm>
@@ -31,10 +32,9 @@ bool PlayerController::IsSentTo(const Object& thing, float reach) {
 }
 
 Routine PlayerController::StandUntilRelease() {
-    actionWalkLock = true;
+    const Meanwhile stands(*this, &PlayerController::actionWalkLock);
     while (Input::IsHeld(KeyCode::Mouse0)) co_await NextFrame;
     co_await NextFrame;
-    actionWalkLock = false;
 }
 
 void PlayerController::GoAndUse(Object& thing, float reach, std::function<void()> use) {

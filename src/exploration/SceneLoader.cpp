@@ -13,6 +13,7 @@
 #include "platform/Camera.h"
 #include "platform/Content.h"
 #include "platform/Log.h"
+#include "platform/Meanwhile.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
 #include "ui/UIState.h"
@@ -40,12 +41,11 @@ void SceneLoader::preLoadlevelAsync(const std::string& level) { Run(LoadNewScene
 
 Routine SceneLoader::LoadNewScene(std::string level, bool allowAsyncLoad) {
     Log::Line(level, " ", allowAsyncLoad);
-    loadingAsync = true;
+    const Meanwhile loads(*this, &SceneLoader::loadingAsync);
     Tracker::ST->spellDetails->CleanEnvironmentalSpells();
     DestroyChildren(Shown().titlePopUpHolder);
     const std::shared_ptr<Scenes::Loading> load = async = Scenes::LoadInBackground(level, allowAsyncLoad);
     while (!load->isDropped && (allowAsyncLoad ? !load->isDone : load->progress < 0.9f)) co_await NextFrame;
-    loadingAsync = false;
 }
 
 void SceneLoader::ReleasePendingLoad() const {

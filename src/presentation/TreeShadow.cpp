@@ -4,6 +4,7 @@
 #include "core/Tracker.h"
 #include "exploration/PlayerController.h"
 #include "platform/Log.h"
+#include "platform/Meanwhile.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "presentation/CameraController.h"
@@ -80,12 +81,11 @@ void TreeShadow::FallFromSun() {
 }
 
 Routine TreeShadow::AddShadowFade() {
-    shadowFadingActive = true;
+    const Meanwhile fades(*this, &TreeShadow::shadowFadingActive);
     while (shadowFadeMultiplier != shadowFadeAmount) {
         shadowFadeMultiplier = MoveTowards(shadowFadeMultiplier, shadowFadeAmount, Time::frame * 2);
         co_await Seconds(Time::frame * 0.01f);
     }
-    shadowFadingActive = false;
     const Handle<Object> thing = object.Parent();
     if (thing && thing->Parent()) Log::Line(thing->Parent()->name, "HAS WATER ADDED");
 }

@@ -8,6 +8,7 @@
 #include "core/VariableBase.h"
 #include "lifecycle/AchievementBase.h"
 #include "platform/Animator.h"
+#include "platform/Meanwhile.h"
 #include "platform/NumberText.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
@@ -192,7 +193,7 @@ Routine Curses::Blink_Phase2() {
     const Ref<SpellBase> spell = Cast("Blink");
     PayForSpell("Blink");
     Sounds().Play(Cues::blinks);
-    caster->morphing = true;
+    Meanwhile morphs(caster, &CombatController::morphing);
     Appear("blink", from);
     Hits().defenders = Abilities().GetNearbyEntities(*caster, false, from, 9, true, true, false, false, Battle().surroundingTiles).Copy();
     if (!Hits().defenders.IsEmpty()) Strike(spell);
@@ -211,7 +212,7 @@ Routine Curses::Blink_Phase2() {
     blessing.SB->statTimer = Clamp(blessing.SB->statTimer, 0.f, 6.f) + CasterStats().modTransmutationMagic;
     blessing.SB->modArmorRating = 2 * level;
     GF::OutlineEffect(blessing, *caster, {1, 0, 1, 1});
-    caster->morphing = false;
+    morphs.End();
     End(0.5f);
 }
 

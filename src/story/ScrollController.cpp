@@ -17,6 +17,7 @@
 #include "platform/Interface.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
+#include "platform/Meanwhile.h"
 #include "platform/NumberText.h"
 #include "platform/Time.h"
 #include "platform/Timeline.h"
@@ -276,10 +277,10 @@ void ScrollController::CycleText() {
 void ScrollController::RunOn() { if (director && !closeScroll) Run(IncrementTime()); }
 
 Routine ScrollController::IncrementTime() {
-    incrementingTime = true;
+    Meanwhile runsOn(*this, &ScrollController::incrementingTime);
     director->Play();
     for (float left = Speech().inchTimeForward; left > 0 && !closeScroll; left -= Time::realFrame) co_await NextFrame;
-    incrementingTime = false;
+    runsOn.End();
     if (director) director->Pause();
 }
 

@@ -7,6 +7,7 @@
 #include "platform/Label.h"
 #include "platform/Locales.h"
 #include "platform/Log.h"
+#include "platform/Meanwhile.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "platform/Unicode.h"
@@ -116,7 +117,8 @@ static std::string Coloured(const char* color, const std::string& text) {
 
 Routine ScrollController::AnimateText() {
     if (alreadyRunning) co_return;
-    alreadyRunning = animatingText = true;
+    const Meanwhile works(*this, &ScrollController::alreadyRunning), writes(*this, &ScrollController::animatingText);
+    interruptTyping = false;
     const Ref<DialogueNode> speech = currentDialogue->current;
     const std::string line = WithNames(LocalizationHelper::GetDialogueLine(currentDialogue, speech, currentDialogueNum, "Cutscenes_Main", ""));
     displayText->text.clear();
@@ -142,7 +144,6 @@ Routine ScrollController::AnimateText() {
         if (closeScroll) break;
     }
     displayText->shownLetters = -1;
-    interruptTyping = animatingText = alreadyRunning = false;
     if (closeScroll) displayText->text.clear();
     else CheckForOptions();
 }

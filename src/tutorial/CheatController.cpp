@@ -7,6 +7,7 @@
 #include "platform/Content.h"
 #include "platform/DebugPanel.h"
 #include "platform/Log.h"
+#include "platform/Meanwhile.h"
 #include "presentation/CaptureScreenshot.h"
 #include "ui/UIState.h"
 #include "world/SceneController.h"
@@ -24,10 +25,10 @@ void CheatController::IncreaseTimeSpeed() {
 }
 
 Routine CheatController::TakeScreenshot() {
-    isPosing_ = true;
+    Meanwhile poses(*this, &CheatController::isPosing_);
     co_await NextFrame;
     co_await EndOfFrame;
-    isPosing_ = false;
+    poses.End();
     if (const Files::Result done = CaptureScreenshot::Write(Files::DataFolder() / "MapScreenshot.png", pictureSize); done) Log::Line("Saved Map Screenshot");
     else Log::Error(done.whyNot);
 }

@@ -1,3 +1,4 @@
+#include "platform/Meanwhile.h"
 #include "world/EntityController.h"
 #include "combat/CombatController.h"
 #include "combat/FeatController.h"
@@ -206,11 +207,10 @@ Routine EntityController::ToggleEnhanceLight(bool toggleValue, float waitTime) {
 // ---- Fear, hiding, stone
 
 Routine EntityController::TemporaryFear(float fearToAdd, float timeToBeAfraid) {
-    entityState->fleeing = true;
+    const Meanwhile flees(entityState, &EntityState::fleeing);
     fleeBalance += fearToAdd;
     co_await Seconds(timeToBeAfraid);
     fleeBalance -= fearToAdd;
-    entityState->fleeing = false;
 }
 
 void EntityController::SetFleeLevels() {

@@ -1,3 +1,4 @@
+#include "platform/Meanwhile.h"
 #include "world/SceneController.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
@@ -115,7 +116,7 @@ void SceneController::ForgetShopBatch() {
 void SceneController::StartBatchShopGeneration() { Run(BatchShopGenerateIE()); }
 
 Routine SceneController::BatchShopGenerateIE() {
-    generatingItems = true;
+    const Meanwhile generates(*this, &SceneController::generatingItems);
     const List<Handle<ShopController>> shops = shopCToGenerateFrom.Copy();
     const List<std::string> items = itemsToGenerate.Copy();
     for (int i = 0; i < shops.Count(); ++i) {
@@ -127,5 +128,4 @@ Routine SceneController::BatchShopGenerateIE() {
         if (!shops[i] || shops[i]->isGenerating) continue;
         if (shops[i]->MakeItem(items[i])) co_await EndOfFrame;
     }
-    generatingItems = false;
 }
