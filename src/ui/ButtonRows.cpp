@@ -56,8 +56,10 @@ void UIController::SetButtonLineup(bool toSet) {
         for (const Handle<Object>& button : buttonLineUp) Show(button, false);
         return;
     }
-    for (int i = 0; i < std::min(int(std::size(row)), buttonLineUp.Count()); ++i)
-        if (IsGiven(row[i]) && (i == 0 || row[i].inCamp != Never || !Camps())) Show(buttonLineUp[i], true);
+    for (int i = 0; i < std::min(int(std::size(row)), buttonLineUp.Count()); ++i) {
+        if (!IsGiven(row[i])) Show(buttonLineUp[i], false);             // a later game may have had it
+        else if (i == 0 || row[i].inCamp != Never || !Camps()) Show(buttonLineUp[i], true);
+    }
 }
 
 void UIController::DisableLineupButtons() {

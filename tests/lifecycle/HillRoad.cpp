@@ -37,6 +37,12 @@ struct HillRoad : AtTitle {
         }
         EXPECT_FALSE(Scroll().object.IsActive() && !Scene().inCombat && !Leader().enteringBattle) << picture;
     }
+    void Tap(KeyCode key) {
+        InputEvents::Press(key);
+        stage.Frames(2);
+        InputEvents::Release(key);
+        stage.Frames(60);
+    }
     void Walk(Vec2 way, int steps) {
         for (; steps > 0; --steps) {
             ClickOn(Vec2(Leader().object.Position()) + way);
@@ -75,6 +81,7 @@ TEST_F(HillRoad, LeadsUnderTheHill) {
     EXPECT_EQ(Party().partyMembers.Count(), 1);
     Listen("ledge_talk");
     Look("ledge");
+    Tap(KeyCode::F5);
     const Handle<Object> slide = Object::FindActive("The slide");
     for (int i = 0; i < 5 && Leader().object.Position().y > 0; ++i) { ClickOn(slide->Position()); stage.Frames(240); }
     EXPECT_LT(Leader().object.Position().y, 0);
@@ -82,6 +89,25 @@ TEST_F(HillRoad, LeadsUnderTheHill) {
     stage.Frames(60);
     Look("fire");
     EXPECT_EQ(Party().partyMembers.Count(), 3);
+    EXPECT_TRUE(IsOn(Shown().buttonLineUp[FieldRow::Camp]));
+
+    // Back on the ledge nobody has a tent yet.
+    Tap(KeyCode::F9);
+    stage.Frames(60);
+    Look("ledge_again");
+    EXPECT_EQ(Party().partyMembers.Count(), 1);
+    for (const int later : {FieldRow::Camp, FieldRow::Action}) EXPECT_FALSE(IsOn(Shown().buttonLineUp[later])) << later;
+}
+
+TEST_F(HillRoad, CanBeSkippedInTheMiddleOfAWord) {
+    Begin();
+    for (int i = 0; i < 400 && !Scroll().animatingText; ++i) stage.Frames();
+    ASSERT_TRUE(Scroll().animatingText);
+    Press(*Saved().skipButton);
+    stage.Frames(120);
+    ClickOn(Object::FindActive("Obelisk")->Position());
+    Listen("next_speech");
+    EXPECT_TRUE(Scene().TakesClicks());
 }
 
 } // namespace
