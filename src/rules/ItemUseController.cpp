@@ -29,11 +29,18 @@
 
 DESCRIBE(ItemUseController, HealCharacters, HealAndCureCharacters, UnrootAndUnsilence, PermanentStatGain, ApplyStatChangeToCurrentCharacter);
 
+// Who has fallen is out of the battle until it is over.
+static List<Handle<EntityStats>> WholeParty() {
+    const List<Handle<EntityStats>> party = Party().allCharacterStats.Copy();
+    const Handle<CombatCycler> battle = SceneController::sceneController->combatCycler;
+    if (battle && !battle->roundOver) party.RemoveIf([](const Handle<EntityStats>& hero) { return !hero->Stands(); });
+    return party;
+}
 
 void ItemUseController::InvokeItemUse(const Ref<ItemBase>& itemBase, EntityStats& whoUsesIt) {
     itemToUse = itemBase;
     user = whoUsesIt;
-    if (itemToUse->allCharacters) entitiesToEffect = Party().allCharacterStats;
+    if (itemToUse->allCharacters) entitiesToEffect = WholeParty();
     else entitiesToEffect.Add(user);
 
     if (invokeDelay != 0 || !object.IsActiveInScene()) CallLater(itemToUse->onConsume, invokeDelay);

@@ -1,5 +1,6 @@
 #include "abilities/CombatAbilities.h"
 #include "combat/FeatController.h"
+#include "combat/GFPools.h"
 #include "core/GameVariables.h"
 #include "core/MonsterBase.h"
 #include "core/ScreenHelpers.h"
@@ -10,11 +11,14 @@
 #include "platform/Collider.h"
 #include "platform/Label.h"
 #include "platform/SpriteRenderer.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemGeneration.h"
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "tests/combat/Caverns.h"
 #include "tests/input/Hands.h"
 #include "text/MessageQueuer.h"
+#include "ui/Bag.h"
 #include "ui/BattleControls.h"
 
 namespace {
@@ -128,6 +132,28 @@ TEST_F(Presses, TwiceAtOnceEndOneTurn) {
         }
         EXPECT_EQ(ended(), before + 1);
     }
+}
+
+// Whoever has fallen counts as fallen until the battle is over, and would stand there with nobody to strike or heal her.
+TEST_F(Presses, GiveMilkToThoseWhoStand) {
+    GF::AddWeakItem("Food/milk_bucket_1-1");
+    Meet({"cave_rat_1-1"});
+    const std::array heroes{Party().allCharacterStats[0], Party().allCharacterStats[1], Party().allCharacterStats[2]};
+    GF::CalcualteHPLoss(*heroes[2], 999);
+    Fight().combatCalculator->Run(Fight().combatCalculator->InitiateDeath(heroes[2]->object));
+    GF::CalcualteHPLoss(*heroes[0], 5);
+    ASSERT_TRUE(AwaitHero());
+    stage.Frames(90);
+    const float life = heroes[0]->totalHitPoints;
+    Tap(KeyCode::I);
+    stage.Frames(10);
+    for (int i = 0; i < Party().inventoryItems.Count(); ++i)
+        if (Party().inventoryItems[i]->prefabName == "milk_bucket_1-1") Press(*Shown().Bags().ItemInvSlot[i]);
+    Look("milk");
+    Press(*Shown().Bags().consumeButton);
+    stage.Frames(20);
+    EXPECT_GT(heroes[0]->totalHitPoints, life);
+    EXPECT_LE(heroes[2]->totalHitPoints, 0);
 }
 
 // The hero had begun it before: what lasts for some turns does not pass sooner.
