@@ -86,6 +86,7 @@ void SpellDetails::SpellOutOfCombat() {
     shown.HighLightAllCharacters(confirmedCharacters);
     shown.SetButtonLineup(false);
     Show(cancelCastingButton, !shown.inventoryToggle);
+    shown.ShowCampPanels();
     shown.SetWorldSpeed();
     const List<Handle<Object>> targets = ButtonsOfTargets();
     const int needy = isForThings || confirmedCharacters.IsEmpty() ? 0 : Party().allCharacterStats.IndexOf(confirmedCharacters[0]);
@@ -126,6 +127,7 @@ void SpellDetails::EndCast() {
     if (shown.highlightHolder) shown.highlightHolder->DestroyChildren();
     if (shown.inventoryToggle) shown.PlaceCharacterHighlighter();   // whose spells these are
     Show(cancelCastingButton, false);
+    shown.ShowCampPanels();
     shown.ToggleButtonLineup();
     shown.SetWorldSpeed();
     Leader().upClickDamper = 2;                                     // the same press is no order to walk

@@ -90,6 +90,8 @@ void ToggleLight::GoOnTo(Rest step) {
     camping = step > Rest::OnTheWay;
     Party().spreading = step == Rest::OnTheWay || step == Rest::Settling || step == Rest::GettingUp;
     if (const Handle<TimeController> clock = Tracker::ST->timeController) clock->timeAdvancing = step == Rest::TimeFlies;
+    // A spell that waits for somebody holds the time, which all other steps take.
+    if (SpellDetails& spells = *Tracker::ST->spellDetails; spells.castingSpell && step != Rest::None && step != Rest::Resting) spells.CancelSpellsCasting();
 }
 
 // ---- One press
@@ -146,7 +148,6 @@ void ToggleLight::SettleHere() {
 
     if (IsOn(shown.alertScroll) && shown.alertController) shown.alertController->ClickCycle();
     if (shown.skillAbilitySpellButtonHolder) shown.skillAbilitySpellButtonHolder->DestroyChildren();
-    Show(Tracker::ST->spellDetails->cancelCastingButton, false);
     if (Rule() == SceneBase::CampStatus::None) return shown.ClearPlayerButtons();
 
     const bool isInn = Rule() == SceneBase::CampStatus::Inn;

@@ -112,9 +112,12 @@ void UIController::ShowPanels() {
     if (stashIsOpen && !inventoryToggle && !Bags().IsFromWorld()) Bags().CloseStash();        // out of the bag
     for (const Panel& panel : menus) ShowAll(this->*panel.elements, this->*panel.isOpen);
     if (settingsToggle || creditsToggle) ShowAll(combatResolutionUIElements, false);          // after a defeat the menu opens in its place
-    ShowAll(campingUIElements, campingToggle && !IsAnyMenuOpen());
+    ShowCampPanels();
     if (!settingsToggle) Show(saveLoadTab, false);          // the saved games are a page of the settings
 }
+
+// Where a spell waits for one of the heroes, nothing else is to be chosen.
+void UIController::ShowCampPanels() const { ShowAll(campingUIElements, campingToggle && !IsAnyMenuOpen() && !Tracker::ST->spellDetails->castingSpell); }
 
 void UIController::ShowInventoryView() {
     UIController& shown = *this;

@@ -22,6 +22,7 @@ class UIController : public UIState {
     void ToggleMonsterStatistics();
     void ToggleCombatResolution();
     void ToggleCampingUI();                     // beside the others; not in a battle
+    void ShowCampPanels() const;                // while the party camps, and nothing else is open or asked
     void ToggleMap();
     void ToggleFormation();                     // who stands where in battle
 

@@ -1,9 +1,11 @@
+#include "combat/GFPools.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
 #include "core/Services.h"
 #include "core/VariableBase.h"
 #include "exploration/LoadNewArea.h"
 #include "lifecycle/SettingsController.h"
+#include "magic/SpellDetails.h"
 #include "platform/Animator.h"
 #include "platform/AudioSource.h"
 #include "platform/Clip.h"
@@ -163,6 +165,41 @@ TEST_F(Camp, TakesEveryPressInTurn) {
     Tap(KeyCode::Escape);
     stage.Frames(120);
     ExpectOnTheRoad();
+}
+
+// It holds the time until somebody is chosen for it, which the way to the fire and back takes.
+TEST_F(Camp, GivesUpASpellThatWaits) {
+    const SpellDetails& spells = *Tracker::ST->spellDetails;
+    EntityStats& leader = *Party().allCharacterStats[0];
+    GF::CalcualteHPLoss(leader, 15);
+    const auto heal = [&] {
+        Press(*Shown().buttonLineUp[FieldRow::Action]);
+        stage.Frames(10);
+        const List<Handle<Object>> rows = Shown().actionDropdown->object.Child("Dropdown List")->Child(0)->Child(0)->Children();
+        for (const Handle<Object>& row : rows) if (const Handle<TextGraphic> name = row->GetInChildren<TextGraphic>(); name && name->text == "Use a Spell") { Press(*row); break; }
+        stage.Frames(10);
+        for (const Handle<Object>& button : Shown().skillAbilitySpellButtonHolder->Children()) if (button->name.ends_with("/Heal")) { Press(*button); break; }
+        EXPECT_TRUE(spells.castingSpell);
+    };
+    for (const bool sits : {true, false}) {
+        heal();
+        Tap(KeyCode::J);
+        Tap(KeyCode::J);                // behind the journal the tent is back
+        EXPECT_FALSE(UIController::IsShown(Shown().campingUIElements)) << "only a hero is to be chosen";
+        Tap(KeyCode::C);
+        stage.Frames(200);
+        EXPECT_FALSE(spells.castingSpell);
+        EXPECT_EQ(camp.rest == ToggleLight::Rest::Resting, sits);
+    }
+    ExpectOnTheRoad();
+
+    MakeCamp();
+    heal();
+    const float life = leader.totalHitPoints;
+    Tap(KeyCode::Return);               // the first press shows who is framed
+    Tap(KeyCode::Return);
+    EXPECT_GT(leader.totalHitPoints, life);
+    EXPECT_TRUE(UIController::IsShown(Shown().campingUIElements));
 }
 
 // Between a cow and a lamb
