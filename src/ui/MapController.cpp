@@ -146,13 +146,12 @@ void MapController::Hide(const Handle<SpriteRenderer>& picture) {
 }
 
 void MapController::HideMoving() {
-    const SceneController& scene = Scene();
-    Hide(scene.roomBlockers);
+    Hide(Scene().roomBlockers);
     if (const Handle<SpriteRenderer> torch = Tracker::ST->torchImage) Hide(torch->object);
-    for (const Handle<SpriteRenderer>& part : Leader().object.GetAll<SpriteRenderer>(true)) Hide(part);         // a sign stands for the party
-
-    for (const Handle<EntityController>& creature : scene.allEntities)
-        if (creature && creature->object.IsActiveInScene() && (creature->isMonster || creature->usesNL)) Hide(creature->mySpriteRenderer);
+    // Nobody is drawn, nor what hangs over heads or clings to bodies: a sign stands for the party.
+    for (const Handle<Object>& root : World::Roots())
+        for (const Handle<EntityController>& creature : root->GetAll<EntityController>(true))
+            for (const Handle<SpriteRenderer>& part : creature->object.GetAll<SpriteRenderer>(true)) if (thisCamera->layers.Has(part->object.Layer())) Hide(part);
 }
 
 static bool IsOn(const List<Handle<Tilemap>>& ground, Vec2 place) {

@@ -34,7 +34,6 @@ class EntityController : public Component {
     FIELD(float, interactionTimer);
     FIELD(bool, noTalking);
     FIELD(bool, inWater);
-    FIELD(bool, usesNL);                            // lies on the layer of night effects
 
     // Sleep, as parts of a day
     FIELD(bool, randomSleepTime);
@@ -364,6 +363,7 @@ class EntityController : public Component {
     void GenerateSpawnables();                      // who fights at its side
 
     // Nobody asks for these.
+    FIELD(bool, usesNL);
     FIELD(Cell, testPosInt);
     FIELD(bool, foundWater);
     FIELD(std::string, previousTileName);

@@ -1,3 +1,4 @@
+#include "combat/GFStatusIcons.h"
 #include "exploration/LoadNewArea.h"
 #include "core/SceneBase.h"
 #include "core/Services.h"
@@ -105,6 +106,17 @@ TEST_F(Map, LeavesOutMistShadowsAndRims) {
     const Object& companion = *Party().partyMembers[1];
     const Handle<Object> shadow = companion.Child("Bender")->Child("Shadow"), rim = companion.Child("Rim")->Child("Light");
     for (const Handle<Object>& thing : {Handle<Object>(Shown().fogMaskRenderer->object), shadow, rim}) EXPECT_FALSE(It().thisCamera->layers.Has(thing->Layer())) << thing->name;
+}
+
+// Nobody is drawn, so neither is what hangs over their heads.
+TEST_F(Map, LeavesOutTheSignsOfThePeople) {
+    const Handle<SpriteRenderer> sign = GF::GenerateBuffDebuff("buff_inn", Party().allCharacterCC[1]);
+    const auto isSeen = [&] { return sign->IsEnabled() && sign->object.IsActiveInScene(); };
+    for (const bool isOpen : {true, false}) {
+        Toggle();
+        Look(isOpen ? "map_signs" : "road_signs");
+        EXPECT_NE(isSeen(), isOpen);
+    }
 }
 
 TEST_F(Map, MovesUnderThePointerAndTheKeys) {
