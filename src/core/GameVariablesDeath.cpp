@@ -48,6 +48,7 @@ void GameVariables::ActivateDeathMode() {
     shown.UpdateStatSlider();
     Hide(shown.buttonLineUp);
     Hide(shown.upperLeftButtons);
+    Hide({shown.tooltipButton});
     game.allDied = true;
     ShowLeader(false);
     for (const Handle<EntityController>& creature : scene.allEntities) if (creature) creature->StopMovement();

@@ -26,7 +26,7 @@
 #include "text/MessageQueuer.h"
 #include "ui/InfoController.h"
 #include "ui/PickList.h"
-#include "ui/UIState.h"
+#include "ui/UIController.h"
 #include "world/SceneController.h"
 
 DESCRIBE(AlertController, ClickCycle, YesButton, SetAlertButtons, InitiateDialogueProgression);
@@ -209,7 +209,10 @@ void AlertController::ClickCycle() {
     if (!IsOn(shown.dialogueBook) && !isWorking && !isInBattle) shown.ToggleJoystick(progress.joystickUse);
     Leader().upClickDamper = 2;                   // this very click leads nobody anywhere
     const bool isChoosing = Tracker::ST->spellDetails->castingSpell || (shown.pickList && shown.pickList->IsOpen());
-    if (!isInBattle && !shown.screenIsCoveredByMenu && !isWorking && !shown.talking && !isChoosing) shown.SetButtonLineup(true);
+    if (!isInBattle && !shown.screenIsCoveredByMenu && !isWorking && !shown.talking && !isChoosing && !Variables().deathMode) {
+        shown.SetButtonLineup(true);
+        UI().ShowHintButton();                    // a chest that was closed, or heroes who changed places behind the guide, took it along
+    }
     if (shown.interactionJoystick && !IsDiscInUse()) shown.interactionJoystick->selectionHighlighter->SetActive(false);
 
     if (plaqueOpen && currentPlaque && !currentPlaque->townsfolkName.empty())

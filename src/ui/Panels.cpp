@@ -123,7 +123,7 @@ void UIController::ShowInventoryView() {
     UIController& shown = *this;
     Bag& bags = shown.Bags();
     if (!inventoryToggle) {
-        if (swappingCharacters && aMenuIsOpen() && !IsOn(dialogueBook)) shown.PlaceCharacterHighlighter();
+        if (swappingCharacters && aMenuIsOpen() && !IsOn(dialogueBook) && !IsOn(alertScroll)) shown.PlaceCharacterHighlighter();
         return;
     }
     displayInventory = !IsOn(combatSkillsDisplay);

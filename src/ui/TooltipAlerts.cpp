@@ -1,5 +1,6 @@
 #include "ui/UIController.h"
 #include "combat/CombatCycler.h"
+#include "core/GameVariables.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
@@ -39,7 +40,7 @@ static std::string Translated(const std::string& hint) {
 void UIController::ShowHintButton() const {
     const bool fights = SceneController::sceneController->inCombat;
     const Handle<TutorialManager> lessons = Tracker::ST->tutorialManager;
-    Show(tooltipButton, !fights && !aMenuIsOpen() && !SceneController::sceneController->inMenu);
+    Show(tooltipButton, !fights && !aMenuIsOpen() && !SceneController::sceneController->inMenu && !Variables().deathMode);
     Show(combatTooltipButton, fights && lessons && !lessons->uiTutorials.IsEmpty());
 }
 
@@ -55,10 +56,10 @@ void UIController::OpenHint(const List<std::string>& hints, bool hasLargeLayout)
 void UIController::ShowNextTooltip(Handle<Object>) {
     const SceneController& scene = **SceneController::sceneController;
     if (scene.disableUIClicking || !scene.AreHandsFree()) return;
-    showingInfo = true;
     if (Hints().IsEmpty()) Alert().object.Child(3)->SetActive(false);
     if (!detailedUIInfoUIElements.IsEmpty()) detailedUIInfoUIElements[0]->SetActive(false);
     if (scene.inCombat) return OfferTutorial();
+    showingInfo = true;
 
     const int last = Hints().Count() - 1;
     tooltipNum = std::min(std::max(tooltipNum, 0), last);

@@ -7,6 +7,8 @@
 #include "platform/Locales.h"
 #include "platform/Widgets.h"
 #include "presentation/ToggleLight.h"
+#include "story/AlertController.h"
+#include "ui/Bag.h"
 
 namespace {
 
@@ -61,6 +63,43 @@ TEST_F(FieldMenus, TheGuideIsThereAndGoes) {
     Tracker::ST->toggleLight->camping = true;
     Press(*Shown().tooltipButton);
     EXPECT_TRUE(IsOn(Shown().alertScroll));
+}
+
+// Whatever the player does beside the guide, the field is as before when it closes.
+TEST_F(FieldMenus, TheGuideLeavesNothingBehind) {
+    const auto turnGuide = [this] { PressBlindly(*Shown().tooltipButton); };
+    const auto expectField = [this] {
+        stage.Frames(10);
+        EXPECT_FALSE(IsOn(Shown().alertScroll));
+        EXPECT_TRUE(IsOn(Shown().tooltipButton));
+        EXPECT_FALSE(Shown().characterHighlighter) << "nobody is on show";
+    };
+    turnGuide();
+    const Handle<Object> leader = Party().partyMembers[0];
+    Shown().itemToSwap1 = Shown().ui_playerSlots[0];
+    Shown().itemToSwap2 = Shown().ui_playerSlots[1];
+    Shown().PerformCharacterSwap();
+    ASSERT_NE(Party().partyMembers[0], leader);
+    Shown().alertController->ClickCycle();
+    expectField();
+
+    const Handle<Object> chest = Object::FindActive("Chest by the fire");
+    for (int i = 0; i < 3 && !Shown().stashIsOpen; ++i) { ClickOn(chest->Position()); stage.Frames(600); }
+    ASSERT_TRUE(Shown().stashIsOpen);
+    turnGuide();
+    Shown().Bags().CloseStash();
+    Shown().alertController->ClickCycle();
+    expectField();
+}
+
+// Only what is seen there can be pressed.
+TEST_F(FieldMenus, NoGuideCoversTheEnd) {
+    const Vec2 guide = Shown().tooltipButton->Position();
+    Variables().ActivateDeathMode();
+    stage.Frames(240);
+    InputEvents::Click(guide);
+    stage.Frames(5);
+    EXPECT_FALSE(IsOn(Shown().alertScroll));
 }
 
 // Also those that were written in another language before.
