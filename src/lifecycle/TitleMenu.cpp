@@ -101,10 +101,12 @@ void TitleMenu::Update() {
         if (isPressed) SkipIntroAnimation();
         return;
     }
-    const bool isListOpen = IsOn(Shown().saveLoadTab);
+    const UIState& shown = Shown();
+    const bool isListOpen = IsOn(shown.saveLoadTab);
     if (std::exchange(wasListOpen_, isListOpen) && !isListOpen) ShowButtons();
     introLogo->object.SetActive(!isListOpen);                   // it is higher than the list
-    const bool isSheetOpen = IsOn(Shown().characterCreationUI);
+    changesButton->SetActive(!isListOpen && !UIState::IsShown(shown.settingsPreferencesElements) && !UIState::IsShown(shown.creditsUIElements));
+    const bool isSheetOpen = IsOn(shown.characterCreationUI);
     for (const Handle<Object>& group : introButtons) group->SetActive(!isSheetOpen);       // lessons about the sheet are said there
     const Handle<Object> selected = Interface::Selected();
     const bool isAnySelected = selected && selected->IsActiveInScene() && !IsBehind(selected);

@@ -18,6 +18,7 @@ class TitleMenu : public Component {
     NEEDED(Handle<Object>, newGamePlusButton);      // only once the story has been told
     NEEDED(Handle<Label>, versionNumber);
     NEEDED(Handle<Object>, changeLogDsisplay);
+    NEEDED(Handle<Object>, changesButton);          // not beside another window, behind which they would open
 
     void ShowCredits();
     void ToggleChangeLog();

@@ -67,6 +67,19 @@ TEST_F(TheMenu, LeadsOnAndBack) {
     EXPECT_TRUE(*Device::isQuitting);
 }
 
+// It would open behind them.
+TEST_F(AtTitle, WhatIsNewWaitsForOtherWindows) {
+    const Object &title = *Object::FindActive("title_screen"), &news = *title.Child("Corner")->Child("New");
+    for (const auto& [name, window] : {std::pair{"Preferences", Shown().settingsPreferencesElements[0]}, {"Credits", Shown().creditsUIElements[0]}}) {
+        Press(*title.Child("Menu")->Child(name));
+        PressBlindly(news);
+        Press(*window->Child("Close"));
+        EXPECT_FALSE(title.Child("Changes")->IsActive()) << name;
+    }
+    Press(news);
+    EXPECT_TRUE(title.Child("Changes")->IsActive());
+}
+
 TEST_F(TheMenu, KeepsPreferences) {
     SettingsController& settings = *Tracker::ST->settingsController;
     Open();
