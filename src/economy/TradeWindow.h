@@ -47,6 +47,7 @@ private:
     void ShowTab(const Handle<Image>& tab);
     void Gather() override;
     void Chosen(const Entry& card) override;
+    Handle<Button> Deed() const override { return tradeButton; }
     bool IsStale() const override;                      // another hero deals, or the keeper has something new
     void Count(int change);
     void AddOffer(const Handle<Object>& thing, const Ref<ItemBase>& item);

@@ -26,6 +26,7 @@ protected:
 
     void Gather() override;
     void Chosen(const Entry& card) override;
+    Handle<Button> Deed() const override { return workButton; }
     bool IsStale() const override;                      // another hero looks on
     void Finish(const Ref<ItemBase>& item, Color glow); // it has changed: the list anew, and the same thing chosen
     // What the card will say after this change, as far as that is certain: the lines that become others.

@@ -58,6 +58,7 @@ void ButtonLocationManager::Place() {
     thumbstickOpacitySlider->SetValueQuietly(opacity);
     for (const Handle<Object>& thing : {leftDummyThumbstick, rightDummyThumbstick, rightStick}) thing->Get<Image>()->color = {1, 1, 1, opacity};
     UI().JoystickToggleAlpha(useDynamicThumbstick ? 0 : opacity);           // one that appears is not seen before
+    Shown().joyStick->Get<Image>()->isTarget = !useDynamicThumbstick;       // nor does it take presses from what lies where it last was
 }
 
 static void Keep() { Preferences::FlushLater(); }

@@ -2,6 +2,7 @@
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "input/UIJoystickController.h"
+#include "lifecycle/Database.h"
 #include "platform/Label.h"
 #include "platform/Log.h"
 #include "platform/Preferences.h"
@@ -66,7 +67,9 @@ void ControllerRebindManager::Update() {
     if (state_ == Capture::WaitForInitialRelease) {
         if (find(&Pad::IsHeld) >= 0) return;
         state_ = Capture::WaitForPress;
-        Say("ControllerRebind_PressPrompt", "Press a controller button or trigger (Esc to cancel)");
+        // On a pad every button is one to choose.
+        if (Saved().usingController) Say("ControllerRebind_PressPromptByPad", "Press a controller button or trigger (wait to cancel)");
+        else Say("ControllerRebind_PressPrompt", "Press a controller button or trigger (Esc to cancel)");
     } else if (state_ == Capture::WaitForPress) {
         const int pressed = find(&Pad::WasPressed);
         if (pressed < 0) return;

@@ -110,11 +110,11 @@ void InteractionJoystick::GatherDoors() {
 }
 
 // Bars without a handle, people of stone, and companions who want to talk by the next fire. There is nothing to be done with them, so they are
-// not among the pictures; but a press that can mean nothing else is answered.
+// not among the pictures; but a press that can mean nothing else is answered. Around the fire only people are meant.
 void InteractionJoystick::GatherSilent() {
     const SceneController& scene = Scene();
     for (const Handle<DoorController>& it : scene.nearbyDoorsController)
-        if (it && it->doorBase->hidden && it->object.Layer() == Layers::Number("Gates")) Offer(it->object, it->clickdistance, {}, PlayerController::PressOn(it));
+        if (it && !Camps() && it->doorBase->hidden && it->object.Layer() == Layers::Number("Gates")) Offer(it->object, it->clickdistance, {}, PlayerController::PressOn(it));
     for (const Handle<EntityController>& it : scene.nearbyEntityController)
         if (it && it->entityState->petrified) Offer(it->object, rangeToReach, {}, PlayerController::PressOn(it));
     for (const Handle<EntityController>& it : Party().allCharacterControllers) if (it && it->actionAlert) Offer(it->object, 5, {}, PlayerController::PressOn(it));

@@ -4,6 +4,7 @@
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/PlayerController.h"
+#include "input/UIJoystickController.h"
 #include "magic/AbilityDetails.h"
 #include "magic/SpellDetails.h"
 #include "platform/Clip.h"
@@ -35,6 +36,7 @@ void ActionMenu::ActionOption() {
     const int choice = menu.value;
     menu.SetValueQuietly(menu.options.Count());
     UIState& shown = Shown();
+    Tracker::ST->uiJoystickController->dropDownOpen = false;        // or the guide that closes now would not give back the sticks
     if (!MayOpen(false, {Asked::Notice})) return;
     Variables().tutorialObject = object;
     if (choice == UseSpell || choice == UseItem) Sounds().Play(Cues::spellsOpen, 0.5f);

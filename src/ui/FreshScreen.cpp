@@ -7,6 +7,7 @@
 #include "input/ButtonLists.h"
 #include "input/DismissController.h"
 #include "input/Navigation.h"
+#include "input/UIJoystickController.h"
 #include "lifecycle/StatTrackerController.h"
 #include "platform/Label.h"
 #include "platform/Widgets.h"
@@ -48,6 +49,7 @@ void CloseEverything() {
         choice->choiceActive = false;
     }
     for (const Handle<Dropdown>& list : {shown.loreDropdown, shown.searchDropdown, shown.actionDropdown}) if (list) list->Hide();
+    Tracker::ST->uiJoystickController->dropDownOpen = false;        // an open list keeps the sticks away
     if (shown.dismissController) shown.dismissController->object.SetActive(false);
     if (const Handle<StatTrackerController> board = Tracker::ST->messageBoard) board->theBoard->SetActive(false);
     if (shown.screenFlash) shown.screenFlash->object.SetActive(false);

@@ -1,5 +1,6 @@
 #include "ui/ListPage.h"
 #include "core/Services.h"
+#include "input/Navigation.h"
 #include "platform/Content.h"
 #include "platform/Graphic.h"
 #include "platform/Interface.h"
@@ -179,9 +180,12 @@ std::pair<std::string, std::string> ListPage::CardOf(const Object& row) const {
     return {};
 }
 
+Handle<Button> ListPage::Deed() const { return {}; }
+
 void ListPage::Choose() {
     const Handle<Object> row = Interface::Selected();
     if (!row || !row->name.starts_with("Row_")) return;
     Show(std::atoi(row->name.c_str() + 4));
     Sounds().Play(Cues::pageIsTurned, 0.25f);
+    if (const Handle<Button> deed = Deed(); deed && Navigation::IsUsable(deed->object)) Navigation::GoOnAt(deed->object);
 }

@@ -2,6 +2,7 @@
 #include "input/Teller.h"
 #include "platform/Component.h"
 
+class Button;
 class Image;
 class Sprite;
 class TextGraphic;
@@ -39,6 +40,7 @@ protected:
     };
     virtual void Gather() = 0;                           // adds what there is
     virtual void Chosen(const Entry&) {}                // none: an empty one
+    virtual Handle<Button> Deed() const;                // whoever presses a row by keys or pad is led on to it; none: the card is all there is
     virtual bool IsStale() const { return isStale_; }   // something else is to be shown
 
     void Fill();

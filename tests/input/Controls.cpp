@@ -219,6 +219,27 @@ TEST_F(Controls, TheStickAppearsUnderTheThumb) {
         EXPECT_EQ(stick.color.a, 0);
         EXPECT_GT(std::abs(Leader().object.Position().x - place.x), 0.5f);
     }
+    const Object& portrait = *Shown().ui_playerSlots[1];
+    hands.TapAt(portrait.Position() + Vec3{80, 0});
+    hands.Press(portrait);
+    EXPECT_TRUE(Shown().inventoryToggle) << "the unseen stick is not in the way";
+}
+
+// An open list keeps it away, but not for longer than that.
+TEST_F(Controls, TheStickComesBackWithTheField) {
+    Begin();
+    Finger hands(stage);
+    hands.TapAt({640, 500});
+    Saved().SaveSlot(Database::quickSave);
+    const auto isThere = [this] { stage.Frames(90); return IsOn(Shown().joyStick) && Shown().joyStick->Get<Image>()->IsEnabled(); };
+    hands.Press(Shown().actionDropdown->object);
+    Keyboardist(stage).Tap(KeyCode::F9);
+    EXPECT_TRUE(isThere()) << "another game was loaded";
+    hands.Press(*Shown().tooltipButton);
+    hands.Press(Shown().actionDropdown->object);
+    hands.Press(*Object::FindActive("Item 2: Dig"));
+    EXPECT_FALSE(IsOn(Shown().alertScroll));
+    EXPECT_TRUE(isThere()) << "the guide closed with the choice";
 }
 
 TEST_F(Controls, TheWheelTurnsToTheTorch) {

@@ -174,6 +174,25 @@ TEST_F(OnePress, IsAnsweredByBarsAndStone) {
     }
 }
 
+// Around the fire only people are spoken to.
+TEST_F(OnePress, MeansNoBarsInCamp) {
+    GoTo("underground_RenaultsShelter", {10, 16});
+    while (Party().partyMembers.Count() > 1) {
+        Shown().currentTalker = Party().partyMembers[1];
+        Party().DismissCharacter();
+        stage.Frames(5);
+    }
+    StandAt(Vec2(Object::FindActive("Cell gate")->Position()) + Vec2{0, 1});
+    HearOut();
+    Progress().campEnabled = true;
+    Variables().AttemptCamp();
+    stage.Frames(300);
+    ASSERT_TRUE(Camps());
+    pad.Use();
+    Look("alone_in_camp");
+    EXPECT_TRUE(Camps());
+}
+
 // The list of spells: the note about one of them lies over the next, and the buttons around the field wait behind it.
 TEST_F(OnePress, ChooseASpellOnTheWay) {
     for (const char* spell : {"Light", "Heal", "Longstride"}) Party().AddSpellsToHero(0, {spell}, true);
@@ -312,7 +331,7 @@ TEST_F(OnePress, HealFromTheCardOfTheSpell) {
     EXPECT_EQ(Framed()->GetInParents<ListPage>()->ChosenRow(), Framed());
 }
 
-// Nobody buys or sells by one press too many, and from every row it is one push to its button.
+// Nobody buys or sells by one press too many, and from every row it is one push, or one press, to its button.
 TEST_F(OnePress, TradeOnce) {
     GoTo("outdoor_Zezivarod_Vale", {24, 6});
     StandAt(Vec2(Object::FindActive("farm_girl_1-1")->Position()) + Vec2{0, 1.2f});
@@ -331,12 +350,15 @@ TEST_F(OnePress, TradeOnce) {
         SCOPED_TRACE(tab);
         pad.Press(*window.Child(tab));
         EXPECT_TRUE(isOnRow()) << "after the tab";
-        pad.Tap(PadButton::Right);
-        EXPECT_EQ(Framed(), trade);
-        const int gold = Party().goldCoins;
-        pad.Tap(PadButton::South);
-        EXPECT_NE(Party().goldCoins, gold);
-        EXPECT_TRUE(isOnRow()) << "after the trade";
+        for (const PadButton way : {PadButton::Right, PadButton::South}) {
+            const int gold = Party().goldCoins;
+            pad.Tap(way);
+            EXPECT_EQ(Party().goldCoins, gold);
+            EXPECT_EQ(Framed(), trade);
+            pad.Tap(PadButton::South);
+            EXPECT_NE(Party().goldCoins, gold);
+            EXPECT_TRUE(isOnRow()) << "after the trade";
+        }
     }
     pad.Press(*window.Child("Buy"));
     pad.Tap(PadButton::Right);
