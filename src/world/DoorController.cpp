@@ -93,9 +93,12 @@ void DoorController::StandAside() {
     ShowParts(openSprites);
     myDoor->SetLayer("Holding");
     Show(disableOnOpen, false);
+    const Ref<SceneBase> place = sceneController ? sceneController->thisScene : nullptr;
     for (const Handle<Object>& thing : disableTheseOnOpen) {
-        Show(thing, false);
-        if (thing && thing->Get<CharacterChatChooser>()) Variables().EndChatter();          // it was about the closed door, and waited behind the lock
+        if (!thing) continue;
+        thing->SetActive(false);
+        if (place) place->_lookup_triggerNames.Remove(thing->name);             // by which triggers wake as the party comes in
+        if (thing->Get<CharacterChatChooser>()) Variables().EndChatter();          // it was about the closed door, and waited behind the lock
     }
 }
 

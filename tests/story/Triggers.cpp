@@ -309,13 +309,20 @@ TEST_F(Wanderer, IsWarned) {
     }
 }
 
+// Whoever has the Codex can read it.
 TEST_F(Wanderer, WondersAtTheFirstBookOfSpells) {
-    const Object& chest = *Object::FindActive("Chest by the fire");
-    Arrive("underground_Zezivarod_Caverns_lvl1", Vec2(chest.Position()) + Vec2{1, 0});
-    ClickOn(Object::FindActive("Chest by the fire")->Position());
-    ASSERT_TRUE(Shown().stashIsOpen);
-    Shown().Bags().TakeAllItems();
-    EXPECT_NE(Said(12).find("slices of wood"), std::string::npos);
+    for (const bool hasCodex : {false, true}) {
+        SCOPED_TRACE(hasCodex);
+        Saved().NewGame();
+        stage.Frames(90);
+        Progress().gotCodex = hasCodex;
+        const Object& chest = *Object::FindActive("Chest by the fire");
+        Arrive("underground_Zezivarod_Caverns_lvl1", Vec2(chest.Position()) + Vec2{1, 0});
+        ClickOn(Object::FindActive("Chest by the fire")->Position());
+        ASSERT_TRUE(Shown().stashIsOpen);
+        Shown().Bags().TakeAllItems();
+        EXPECT_EQ(Said(12).find("slices of wood") == std::string::npos, hasCodex);
+    }
 }
 
 } // namespace

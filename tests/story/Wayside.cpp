@@ -44,6 +44,11 @@ TEST_F(Wayside, NobodyWondersAtAnOpenDoor) {
     stage.Frames(30);
     EXPECT_FALSE(Variables().chatIE.IsRunning());
     EXPECT_FALSE(IsOn(Tracker::ST->tutorialManager->object));
+
+    GoTo({22, 8}, "underground_RenaultsShelter");
+    GoTo({36, 22});
+    stage.Frames(45);
+    EXPECT_FALSE(Variables().chatIE.IsRunning()) << "nor by those who come out of it";
 }
 
 TEST_F(Wayside, PeopleOfTheVale) {
