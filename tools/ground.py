@@ -10,7 +10,8 @@ To lay a new place
         water lake          the kind of water: cave (if nothing is said) or lake
         beneath "           the ground under rock and flowers; if nothing is said, cave earth
         walls house         what rock looks like from the front: rock (if nothing is said), moss, house, theatre, office or kitchen
-        fog                 the place is hidden until the party has seen it
+        fog                 the place is hidden until the party has seen it; for that, the SceneController of its scene says
+                            "fogBlockerTilemap": "/Grid/Ground/FogBlocker", or it stays black for good
 
         ##########
         ##########

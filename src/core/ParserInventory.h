@@ -14,7 +14,6 @@ namespace Parser {
 
 // ---- The shared inventory, slot by slot
 int FindItemIndexInGroupInv(std::string_view itemName);                                                 // 999999 if missing
-int EnoughItemsInGroupInv(std::string_view itemName, int numberToFind);                                 // counts until there are enough; case counts
 Handle<Object> ReturnSlotInGroupInv(std::string_view itemName);                                         // the place on the panel; case counts
 int FindFirstEquippableItem();                                                                          // adds a weak one if there is none, and gives 999999
 int FindFirstConsumableItem();                                                                          // likewise
@@ -24,8 +23,6 @@ int FindFirstItemOfType(std::string_view thisType);                             
 Handle<Object> FindItemInGroupInv(std::string_view itemName, int numRequirement);                       // plain; a stack of at least so many
 Handle<Object> ReturnItemInGroupInv(std::string_view itemName);                                         // case counts
 List<Handle<Object>> FindItemObjInGroupInv(std::string_view itemName);
-Handle<Object> FindItemInGroupInvAndChests(std::string_view itemName);
-Handle<Object> FindItemInGroupInvAndChestsWNumReq(std::string_view itemName, int numRequirement);
 int GetItemNumberInGroupInvAndChests(std::string_view itemName);
 void DestroyAllSharedItemsWithName(std::string_view itemToDestroy);                                     // a part of the template's name; case counts
 
@@ -35,8 +32,13 @@ List<Handle<Object>> FindItemListInGroupAndChestInv(std::string_view itemName, i
 
 // ---- Worn by the members, in their order. Case counts.
 Handle<Object> FindItemInAllCharInv(std::string_view itemName);                                         // plain
-Handle<Object> ReturnItemInCharInv(std::string_view itemName);
-Handle<Object> ReturnWeaponInCharInv(std::string_view itemName);
 List<std::string> FindItemAttributesForThisCharInv(const EntityStats& characterStats);                  // class, weapon kind, kind and material of each thing worn
+
+// Nobody asks for these.
+int EnoughItemsInGroupInv(std::string_view itemName, int numberToFind);                                 // slots only, until there are enough; case counts
+Handle<Object> FindItemInGroupInvAndChests(std::string_view itemName);                                  // and containers
+Handle<Object> FindItemInGroupInvAndChestsWNumReq(std::string_view itemName, int numRequirement);
+Handle<Object> ReturnItemInCharInv(std::string_view itemName);                                          // worn by a member; case counts
+Handle<Object> ReturnWeaponInCharInv(std::string_view itemName);
 
 } // namespace Parser

@@ -30,9 +30,6 @@ Vec2 GetScreenCenter();
 
 constexpr Color ChoiceColor(bool isChosen) { return isChosen ? Color{1, 1, 1, 1} : Color{0.6f, 0.6f, 0.6f, 1}; }     // of tabs, and of one among several
 void SetPivot(Handle<Element> element, Vec2 pivot);                 // the element stays where it is
-Box GetWorldRect(const Element& element);
-bool RectContainsAnother(const Element& outer, const Element& inner, float extendedLimits);     // above and below by so much more
-Box CalculateBounds(const Element& element, float uiScaleFactor);   // around it and its direct children
 
 // ---- Pictures
 
@@ -56,7 +53,6 @@ Routine ChangeSizeOverTime(Handle<Object> objectToScale, float speed, float targ
 
 inline constexpr float forever = 9999;
 Handle<Object> DrawLine(Vec3 start, Vec3 end, Color color, float width, bool fadeAway, float duration);     // in seconds
-void DrawLineBetweenPoints(Vec2 point1, Vec2 point2);               // from a speech to its speaker
 void MakeHighlightPath(const List<Vec2>& pathToHighlight, bool fadeAway, Color color);
 void DrawAngleLines(Vec3 start, Vec3 end);                          // a cone for a moment: the wider, the farther the end
 void XMarkTarget(Vec3 place);
@@ -68,5 +64,11 @@ void PlayRandomSound(AudioSource& source, const List<Ref<Clip>>& clips, float vo
 Routine PlayDelayedSound(Ref<Clip> clip, float volume, float delayTime);
 
 Vec3 CubeBezier3(Vec3 p0, Vec3 p1, Vec3 p2, Vec3 p3, float t);
+
+// Nobody asks for these.
+Box GetWorldRect(const Element& element);
+bool RectContainsAnother(const Element& outer, const Element& inner, float extendedLimits);     // above and below by so much more
+Box CalculateBounds(const Element& element, float uiScaleFactor);   // around it and its direct children
+void DrawLineBetweenPoints(Vec2 point1, Vec2 point2);               // from a speech to its speaker
 
 } // namespace GF

@@ -4,6 +4,14 @@
 DESCRIBE(RecipeList);
 
 std::string RecipeList::Problem(const Object*) const {
+    if (!potion) return recipeName + ": the recipe book leaves it out without \"potion\": true";
     const std::string problem = ItemText::ProblemIn({firstIngredient, secondIngredient, thirdIngredient, category + "/" + craftResult});
     return problem.empty() ? "" : recipeName + ": " + problem;
+}
+
+bool RecipeList::FitsAllOf(const RecipeList& other) const {
+    const auto holds = [](const std::string& wide, const std::string& narrow) {
+        return wide == narrow || (wide.ends_with("/*") && narrow.starts_with(wide.substr(0, wide.size() - 1)));
+    };
+    return holds(firstIngredient, other.firstIngredient) && holds(secondIngredient, other.secondIngredient) && holds(thirdIngredient, other.thirdIngredient);
 }

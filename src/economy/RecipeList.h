@@ -7,7 +7,7 @@ class RecipeList : public Record {
     FIELD(std::string, recipeName);             // everything finds it by this name
     FIELD(bool, known);
     FIELD(bool, seen);                          // the recipe book has shown it
-    FIELD(bool, potion);
+    FIELD(bool, potion);                        // the recipe book lists it, whatever it makes
     FIELD(std::string, firstIngredient);
     FIELD(std::string, secondIngredient);
     FIELD(std::string, thirdIngredient);
@@ -15,5 +15,6 @@ class RecipeList : public Record {
     FIELD(std::string, category, "Potion");     // and its folder
     FIELD(bool, hasMade);                       // the party has brewed it before
 
+    bool FitsAllOf(const RecipeList& other) const;      // whatever fits the other one fits this one, too
     std::string Problem(const Object* bearer) const override;
 };

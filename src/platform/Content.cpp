@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <fstream>
 #include <map>
+#include <set>
 
 namespace {
 
@@ -13,6 +14,7 @@ struct Shelf {
     std::map<const ClassInfo*, std::map<std::string, Ref<Record>, std::less<>>> assets;
     std::map<std::string, Handle<Object>, std::less<>> templates;
     std::vector<std::string> complaints;
+    std::set<std::string> logged;                                   // once is enough, though templates are read again for each new world
 };
 
 // Templates are objects, and those end with their world.
@@ -132,8 +134,9 @@ std::vector<Handle<Object>> Content::BuildScene(const std::string& name) {
 }
 
 void Content::Complain(const std::string& where, const std::string& what) {
-    It().complaints.push_back(where + ": " + what);
-    Log::Warning(It().complaints.back());
+    Shelf& shelf = It();
+    const std::string& complaint = shelf.complaints.emplace_back(where + ": " + what);
+    if (shelf.logged.insert(complaint).second) Log::Warning(complaint);
 }
 
 std::vector<std::string> Content::Complaints() { return std::exchange(It().complaints, {}); }

@@ -56,7 +56,7 @@ std::vector<std::string> Paths(std::string_view kindFolder, std::string_view bel
 // Where a path's file is; none if the index has no such path.
 std::optional<std::filesystem::path> FileOf(std::string_view kindFolder, std::string_view path, std::string_view extension = ".json");
 
-// Mistakes in content, each with file and place. They are logged as warnings too.
+// Mistakes in content, each with file and place. They are logged as warnings too, once.
 void Complain(const std::string& where, const std::string& what);
 std::vector<std::string> Complaints();                      // those since the last call
 

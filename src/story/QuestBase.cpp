@@ -34,6 +34,7 @@ std::string QuestPhaseBase::Problem(const Object*) const {
 // Whoever gives a quest has a face beside it in the journal: a hero's, or that of somebody in a town.
 std::string QuestBase::Problem(const Object*) const {
     if (const std::string problem = ProblemIn(itemRewards); !problem.empty()) return questName + ": " + problem;
+    if (!phases.IsEmpty() && (!phases[0]->known || phases[0]->hidden)) return questName + ": its first step is not \"known\": true, \"hidden\": false, and the journal shows none";
     const std::string giver = (questGiver.find('-') == questGiver.npos ? "Prefabs/Characters/" : "Prefabs/Townsfolk/") + questGiver;
     return questGiver.empty() || Content::HasTemplate(giver) ? "" : questName + ": the journal looks for its giver's face in templates/" + giver + ".json, which is not there";
 }

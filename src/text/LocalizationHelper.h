@@ -40,7 +40,6 @@ std::string GetAchievementsInfo(const std::string& englishText, std::string_view
 std::string GetKeyword(const std::string& englishKeyword, std::string_view tableName);
 std::string GetPopUp(const std::string& englishText, std::string_view tableName);
 std::string GetEntityNames(const std::string& englishText, std::string_view tableName);
-std::string GetMQueue(const std::string& englishText, std::string_view tableName);
 std::string GetPopUpMessage(const std::string& key, const std::string& fallback, const std::vector<Insert>& inserts = {});
 
 // ---- By what it belongs to; empty where that is missing or has no name
@@ -76,6 +75,9 @@ bool MatchesMagicWord(const std::string& typedWord, const std::string& englishWo
 
 // ---- The player's language
 void CheckLocalization();                                                       // selects the one of the last time
+
+// Nobody asks for these.
+std::string GetMQueue(const std::string& englishText, std::string_view tableName);
 std::string GetLocaleCodeFromSteam(const std::string& steamLanguage);           // of a shop's language name
 void TestAllLocalizationTables();                                               // tells the log which tables load
 

@@ -8,20 +8,31 @@
 #include "core/SpellBase.h"
 #include "core/TileGeometry.h"
 #include "core/TraitBase.h"
+#include "core/VariableBase.h"
 #include "economy/RecipeHolder.h"
 #include "economy/RecipeList.h"
 #include "economy/ShopBase.h"
 #include "economy/ShopController.h"
 #include "platform/Files.h"
+#include "platform/NumberText.h"
+#include "platform/Tilemap.h"
 #include "rules/ItemAttributeModifier.h"
+#include "story/DialogueGraph.h"
 #include "story/QuestBase.h"
 #include "story/QuestHolder.h"
 #include "tests/Game.h"
 #include "tests/Play.h"
 #include "text/LocalizationHelper.h"
 #include "ui/ItemCardText.h"
+#include "world/ArcaneController.h"
+#include "world/ContainerDataHandler.h"
 #include "world/DoorController.h"
+#include "world/KeystoneController.h"
+#include "world/SceneController.h"
 #include "world/SecretController.h"
+#include "world/StashController.h"
+#include "world/StoneController.h"
+#include "world/ToggleController.h"
 #include <filesystem>
 #include <gmock/gmock.h>
 #include <regex>
@@ -231,6 +242,80 @@ struct Everything : Game {
             if (const Handle<EntityController> body = Model<EntityController>(one)) for (const std::string& quest : body->questWords) all.insert(quest);
         return all;
     }
+    template <class Test> static void EachPlace(const Test& test) {
+        for (const std::string& place : Content::SceneNames()) World::Apart([&] { for (const Handle<Object>& root : Content::BuildScene(place)) test("scenes/" + place + ".json", *root); });
+    }
+    // By the file of the place: with fog on its ground, and with a SceneController that lifts it
+    static Names Foggy(bool isLifted) {
+        Names all;
+        EachPlace([&](const std::string& place, const Object& root) {
+            if (isLifted) for (const Handle<SceneController>& scene : root.GetAll<SceneController>(true)) { if (scene->fogBlockerTilemap) all.insert(place); }
+            else for (const Handle<Tilemap>& map : root.GetAll<Tilemap>(true)) if (map->object.name == "FogBlocker") all.insert(place);
+        });
+        return all;
+    }
+    // Records of a place find their things by name: two of one name would be one, and what one of them held is lost.
+    static Names Namesakes() {
+        Names seen, all;
+        EachPlace([&](const std::string& place, const Object& root) {
+            const auto see = [&](const std::string& kind, const std::string& name) {
+                const std::string thing = place + ": " + kind + " " + name;
+                if (!seen.insert(thing).second) all.insert(thing);
+            };
+            const auto seeAll = [&]<class T>(const List<Handle<T>>& things) { for (const Handle<T>& thing : things) see(std::string(T::StaticInfo().name), thing->object.name); };
+            seeAll(root.GetAll<StashController>(true));
+            seeAll(root.GetAll<DoorController>(true));
+            seeAll(root.GetAll<SecretController>(true));
+            seeAll(root.GetAll<ToggleController>(true));
+            seeAll(root.GetAll<ArcaneController>(true));
+            for (const Handle<StoneController>& stone : root.GetAll<StoneController>(true)) see("stone", stone->stoneName);
+            for (const Handle<ContainerDataHandler>& containers : root.GetAll<ContainerDataHandler>(true))
+                for (const Handle<Object>& trigger : containers->triggerContainerTransform->Children()) see("trigger", trigger->name);
+        });
+        return all;
+    }
+    template <class Test> static void EachSpeech(const Test& test) {
+        for (const std::string& path : Content::Paths("talks")) {
+            const Ref<DialogueGraph> talk = Content::Load<DialogueGraph>(path);
+            for (const Ref<GraphNode>& node : talk->nodes) test("talks/" + path + ".txt, " + node->id + ": ", *talk, static_cast<DialogueNode&>(*node));
+        }
+    }
+    static Names Unheard() {
+        const Names somebody = Written(R"re("name": "([^"]+))re", {"scenes", "parts", "templates/Prefabs/Characters"});
+        Names all;
+        EachSpeech([&](const std::string& place, const DialogueGraph&, const DialogueNode& speech) {
+            if (!speech.trueSpeaker.empty() && !somebody.count(speech.trueSpeaker)) all.insert(place + speech.trueSpeaker);
+        });
+        return all;
+    }
+    // What answers wait for (`after`, `with`), and what never comes. Topics, and answers in the scroll, know only steps of quests.
+    Names NeverComing() const {
+        Names steps, others{"joined", "all lamps"}, all;
+        for (const Ref<QuestBase>& quest : Model<QuestHolder>("Prefabs/Game/quests")->myQuests) {
+            others.insert(quest->questName);
+            steps = steps + Each(quest->phases, &QuestPhaseBase::phaseName);
+        }
+        others = others + Written(R"re("inputName": "([^"]+))re", {"scenes", "parts"}) + Written(R"(\* invokeString: (.+))", {"talks"});       // counters
+        const VariableBase progress;
+        EachSpeech([&](const std::string& place, const DialogueGraph& talk, const DialogueNode& speech) {
+            const bool isSaid = talk.keywordsNode && talk.keywordsNode.OrNull() != &speech;
+            Names topics;
+            if (isSaid) topics = Each(talk.keywordsNode->options, &DialogueOption::text);
+            for (const Ref<DialogueOption>& answer : speech.options) {
+                const std::string& what = answer->questPhaseCondition;
+                const bool comes = what.empty() || steps.count(what) || (isSaid && (others.count(what) || topics.count(what) || FieldOf<bool>(progress, what)
+                    || (what.starts_with("lamp ") && ReadWhole(what.substr(5)).value_or(Keystones::count) < Keystones::count)
+                    || (what.starts_with("beaten ") && Content::HasTemplate("Prefabs/Monsters/" + what.substr(7)))));
+                if (!comes) all.insert(place + what);
+                if (!answer->itemCondition.empty() && !heldNames.count(answer->itemCondition)) all.insert(place + answer->itemCondition);
+            }
+        });
+        return all;
+    }
+    static Names People() {
+        const std::vector<std::string> all = Content::Paths("templates", "Prefabs/Townsfolk");
+        return {all.begin(), all.end()};
+    }
     static Names Mute() {
         Names all;
         for (const std::string& hero : Content::Paths("templates", "Prefabs/Characters")) if (!Model<EntityController>(hero)->myDialogue) all.insert(hero);
@@ -272,6 +357,11 @@ TEST(Promises, AreKept) {
         {"creatures to be studied for a trait, who return", Everything::Each(skills.myTraits, &TraitBase::lockedByMonster), Everything::Returning()},
         {"signs of the moons that can be bound",            Written(R"re("name": "(Sign [^"]+)", "template": "Prefabs/Props/moon_rune")re", {"scenes", "parts"}), Written(R"re("otherRunes": \["[^"]*/([^"/]+)"\])re", {"scenes"})},
         {"quests that somebody has to offer",               Written(R"(\* offers: (.+))", {"talks"}), Everything::Offered()},
+        {"people who stand somewhere",                      Everything::People(), Written(R"re((Prefabs/Townsfolk/[^"]+)")re", {"scenes", "parts", "templates"})},
+        {"speakers whom some place knows",                  Everything::Unheard(), {}},
+        {"what answers wait for, by 'after' and 'with'",    world.NeverComing(), {}},
+        {"fog that lifts: the fogBlockerTilemap is named",  Everything::Foggy(false), Everything::Foggy(true)},
+        {"things with a name of their own in their place",  Everything::Namesakes(), {}},
         {"things whose card says something",                world.things, world.Explained() + Names{"Blank/blank_item"}},
         {"triggers that wait for something to be worn",     world.Woken(), Written(R"("name": "([^"]+))", {"scenes", "parts/Triggers"})},
         {"descriptions that a card shows",                  Written(R"((ItemNotes_\w+),)", {"text/en/ItemNotes_Main.csv"}), world.Described()},

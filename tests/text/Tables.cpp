@@ -11,14 +11,19 @@
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "rules/Things.h"
+#include "story/CharacterChatChooser.h"
+#include "story/CommentController.h"
 #include "story/DialogueGraph.h"
 #include "story/QuestBase.h"
 #include "story/QuestHolder.h"
+#include "story/TriggerController.h"
 #include "tests/Stage.h"
 #include "text/KeywordAliasHighlighter.h"
 #include "text/LocalizationHelper.h"
 #include "text/LocalizedUIText.h"
 #include "text/MessageQueuer.h"
+#include "tutorial/TutorialObject.h"
+#include "ui/TooltipController.h"
 #include "world/SceneController.h"
 #include <filesystem>
 #include <fstream>
@@ -84,10 +89,36 @@ std::map<std::string, std::string> TextsOfNames() {
     });
     for (const std::string& place : Content::SceneNames()) if (place != "menu_start" && !SceneController::IsBattlefield(place)) World::Apart([&] {
         for (const Handle<Object>& root : Content::BuildScene(place)) {
-            for (const Handle<SceneController>& scene : root->GetAll<SceneController>(true)) texts[scene->sceneTitle] = scene->sceneTitle;
+            for (const Handle<SceneController>& scene : root->GetAll<SceneController>(true)) for (const std::string& text : {scene->sceneTitle, scene->innText}) texts[text] = text;
             for (const Handle<LoadNewArea>& way : root->GetAll<LoadNewArea>(true)) texts[way->question] = way->question;
         }
     });
+    return texts;
+}
+
+// What hints and lessons say, and what heroes remark, stands where it is said.
+std::map<std::string, std::string> TextsOfPlaces() {
+    using LocalizationHelper::SanitizeKeyPart;
+    std::map<std::string, std::string> texts;
+    for (const std::string& place : Content::SceneNames()) World::Apart([&] {
+        const std::string key = SanitizeKeyPart(place) + "_";
+        for (const Handle<Object>& root : Content::BuildScene(place)) {
+            for (const Handle<TooltipController>& hint : root->GetAll<TooltipController>(true))
+                texts["Tooltip_" + key + SanitizeKeyPart(LocalizationHelper::GetGameObjectPath(hint->object))] = hint->tooltipNote;
+            for (const Handle<TutorialObject>& step : root->GetAll<TutorialObject>(true)) {
+                const std::string ofStep = key + SanitizeKeyPart(step->object.name);
+                texts[ofStep + "_dialogue"] = step->dialogue;
+                texts[ofStep + "_android"] = step->androidDialogue;
+                texts[ofStep + "_controller"] = step->controllerDialogue;
+            }
+            for (const Handle<TriggerController>& trigger : root->GetAll<TriggerController>(true))
+                if (trigger->invokeFunction == "Remark" || trigger->invokeFunction == "OpenAlert") texts[trigger->inputName] = trigger->inputName;
+            for (const Handle<CharacterChatChooser>& spot : root->GetAll<CharacterChatChooser>(true)) for (const Ref<CharacaterText>& remark : spot->characterList->characterList)
+                if (!remark->myFeelings.IsEmpty()) texts[key + SanitizeKeyPart(spot->object.name) + "_" + NameOf(remark->m_CharacterChoice) + "_0"] = remark->myFeelings[0];
+        }
+    });
+    for (const Handle<Object>& hero : Content::Templates("Prefabs/Characters")) if (const Handle<CommentController> all = hero->Get<CommentController>()) for (const Ref<CommentBase>& remark : all->myComments)
+        texts["Comment_" + hero->name + "_" + NameOf(remark->m_CharacterChoice) + "_" + NameOf(remark->m_ReacReason)] = remark->reaction;
     return texts;
 }
 
@@ -147,7 +178,7 @@ TEST(Tables, TranslationsFitTheEnglishTexts) {
     Stage stage;
     Content::Open(contentFolder);
     Content::Complaints();
-    const std::map<std::string, std::string> story = TextsOfStory(), skills = TextsOfSkills(), names = TextsOfNames();
+    const std::map<std::string, std::string> story = TextsOfStory(), skills = TextsOfSkills(), names = TextsOfNames(), places = TextsOfPlaces();
     std::map<std::string, std::set<std::string>> translated;                    // by language
     std::ofstream list(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "untranslated.txt");
     const Locales::Locale& english = Locales::All().front();
@@ -165,7 +196,7 @@ TEST(Tables, TranslationsFitTheEnglishTexts) {
             for (const auto& [key, text] : *table) {
                 EXPECT_TRUE(keys.insert(key).second) << key << " stands there twice";
                 EXPECT_FALSE(text.empty()) << key;
-                const auto& home = texts.contains(key) ? texts : story.contains(key) ? story : names.contains(key) ? names : skills;
+                const auto& home = texts.contains(key) ? texts : story.contains(key) ? story : names.contains(key) ? names : places.contains(key) ? places : skills;
                 const auto original = home.find(key);
                 if (original == home.end()) ADD_FAILURE() << key << " is unknown in English";
                 else if (const auto placeholders = PlaceholdersOf(original->second)) EXPECT_EQ(PlaceholdersOf(text), placeholders) << key;
@@ -174,7 +205,7 @@ TEST(Tables, TranslationsFitTheEnglishTexts) {
             translated[locale.code].merge(keys);
         }
     }
-    for (const auto* records : {&story, &skills, &names})
+    for (const auto* records : {&story, &skills, &names, &places})
         for (const auto& [code, keys] : translated)
             for (const auto& [key, text] : *records)
                 if (code != english.code && !text.empty() && !keys.contains(key) && !translated[english.code].contains(key)) list << code << " lacks " << key << ": " << text << "\n";
