@@ -165,7 +165,7 @@ void CombatController::Update() {
 void CombatController::ShowStepsLeft() const {
     const Handle<TextGraphic> number = Shown().InBattle().movementNumDisplay;
     const Handle<CombatController> acting = combatCycler->currentEntityController;
-    if (number && acting && combatCycler->roundBegun && !combatCycler->roundOverPreEmpt) number->text = NumberText(acting->moveLimit);
+    if (number && acting && combatCycler->isHandedOver && !combatCycler->roundOverPreEmpt) number->text = NumberText(acting->moveLimit);
 }
 
 // ---- For developers

@@ -17,7 +17,6 @@
 #include "core/VariableBase.h"
 #include "exploration/PartyController.h"
 #include "input/BinaryChoiceController.h"
-#include "input/InteractionJoystick.h"
 #include "lifecycle/AchievementBase.h"
 #include "lifecycle/Database.h"
 #include "lifecycle/StatTracker.h"
@@ -124,7 +123,6 @@ void BattleEnd::StopFight() {
     CombatCycler& battle = Battle();
     UIState& shown = Shown();
     BattleControls& controls = shown.InBattle();
-    if (const Handle<InteractionJoystick> disc = shown.interactionJoystick; disc && disc->buttonDisc) disc->buttonDisc->SetLocalScale({0.3f, 0.3f, 1});
     if (shown.Bags().combatTakeButton) shown.Bags().combatTakeButton->interactable = false;
     battle.buffController->statList.RemoveIf([](const Handle<StatChange>& it) { return !it; });
     battle.combatAbilities->DisableOutliners(true);

@@ -516,7 +516,7 @@ void CombatCycler::HandOver() {
     } else {
         if (!fighter.summoned) Show(quickSlots, true);
         shown.quickSlotStatus = true;
-        if (controls.movementNumDisplay) controls.movementNumDisplay->text = NumberText(currentEntityStats->movementRate);
+        if (controls.movementNumDisplay) controls.movementNumDisplay->text = NumberText(fighter.moveLimit);
     }
     ToggleButtons(!playsItself);
     allowClicking();

@@ -32,13 +32,17 @@ static float FromLeader(const Object& thing) { return Distance(Vec2(thing.Positi
 
 // Whoever leads without a talent only loses the time.
 void AbilityDetails::ChooseTalent() {
-    PlayerController& leader = Leader();
     const UIState& shown = Shown();
-    if (leader.abilityTicker < 10 || !MayOpen(false, {Asked::Notice})) return;
-    leader.abilityTicker = 0;
-    if (shown.abilityButtonImage && shown.specialWaiting) shown.abilityButtonImage->sprite = shown.specialWaiting;
+    if (Leader().abilityTicker < 10 || !MayOpen(false, {Asked::Notice})) return;
+    UseUp();
     Call("Talent" + Party().partyMembers[0]->name);
     Variables().tutorialObject = shown.buttonLineUp.Count() > FieldRow::Talent ? shown.buttonLineUp[FieldRow::Talent] : nullptr;
+}
+
+void AbilityDetails::UseUp() {
+    const UIState& shown = Shown();
+    Leader().abilityTicker = 0;
+    if (shown.abilityButtonImage && shown.specialWaiting) shown.abilityButtonImage->sprite = shown.specialWaiting;
 }
 
 // Something runs out from the leader in all directions.

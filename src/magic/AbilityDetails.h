@@ -44,6 +44,7 @@ class AbilityDetails : public Component {
 
 private:
     // ---- AbilityDetails.cpp
+    void UseUp();                                   // the talent takes ten seconds to be ready again
     void SpreadMist(float humidity) const;
     Routine TalentOldDuvivizirIE();
     Routine TalenRezuzovDelay();

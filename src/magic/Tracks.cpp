@@ -71,6 +71,7 @@ Routine AbilityDetails::TalentVerivivIE() {
 // ---- Tracks
 
 void AbilityDetails::TalentVevura() {
+    Leader().abilityTicker = 10;                    // only a choice uses it up
     for (const Ref<MonsterBase>& monster : Saved()._knownMonsters) if (monster->kills != 0) return Party().PopulateMonsterChoicesVevura();
     Variables().WarnParty("Nothing to Track yet");
 }
@@ -82,6 +83,7 @@ void AbilityDetails::TalentVevuraPhase2(Handle<Object> buttonName) {
     for (const Handle<Object>& track : before) if (track) track->Destroy();
     before.Clear();
     Party().CloseCharacterSelect();
+    UseUp();
     Sounds().Play(Cues::windRises, 0.75f);
     Run(TalentVevuraIE(monster));
 }

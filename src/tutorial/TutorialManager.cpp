@@ -118,7 +118,10 @@ void TutorialManager::Forget() {
     GameVariables& game = Variables();
     game.StopChatter();
     game.tutorialObject = {};
-    for (const Handle<TutorialController>& lesson : uiTutorials) lesson->object.SetActive(false);
+    for (const Handle<TutorialController>& lesson : uiTutorials) {
+        lesson->object.SetActive(false);
+        lesson->running = false;                    // it may have been in the middle of a line
+    }
     Show(Tracker::ST->GMTutorialHolder, false);
     activeTutorial = onHoldTutorial = {};
     ResetTutorialbjects();

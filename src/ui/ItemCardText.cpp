@@ -258,8 +258,10 @@ static std::string HeadingOf(const Block& block, const EntityStats& hero, const 
     if (block.temp) text += "\n" + In(gold, Phrased("ItemInfo_SetPieceBonusFormat", "{0} Set Piece Bonus:", {Word(block.setName)})) + "\n";
     else if (const char* moon = block.miala ? "Miala Moon Bonus" : block.gammon ? "Gammon Moon Bonus" : block.tethrys ? "Tethrys Moon Bonus" : nullptr) text += "\n" + In(gold, Word(moon) + ":") + "\n";
     else if (block.sharpened) text += "\n" + In(gold, Word("Sharpened") + ": " + NumberText(block.modMinDamage)) + "\n";
-    if (block.modResonance != 0)
+    if (block.modResonance != 0) {
         text += "\n" + In(white, Phrased("ItemInfo_MaterialResonanceFormat", "{0} Resonance: {1}", {Word(NameOf(item.m_MaterialType)), In(blue, NumberText(std::abs(TowardZero(hero.resonance))))}));
+        text += "\n" + In(pale, Phrase("Raises_Resonance", "Other worn things of this material raise it."));
+    }
     return text;
 }
 

@@ -122,7 +122,7 @@ void Bag::MineOre() {
         FindGem(luck);
     }
     Sounds().Play(Cues::thingIsTaken, 0.5f);
-    ++Progress().statTracker->oreMined;
+    if (currentStashC->m_StashType == StashController::StashType::Ore) ++Progress().statTracker->oreMined;       // ore in a chest was mined by somebody else
     const Vec3 away = Tracker::ST->player->Position() - currentStashC->roundedPos;
     if (std::max(std::abs(away.x), std::abs(away.y)) > currentStashC->rangeToReach) CountTowards("ACH_MINE_WITH_TELEKENESIS", {});
 }

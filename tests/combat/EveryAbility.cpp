@@ -358,4 +358,22 @@ TEST_F(TakenBack, ByAFriendWhomABlowIsNotMeantFor) {
     EXPECT_EQ(Fight().activeAbilityName, "Takedown");
 }
 
+// What the dog can learn takes nothing that only people hold.
+struct ForAnimals : TakenBack {};
+TEST_F(ForAnimals, EveryAbilityIsOfUse) {
+    for (const std::string& name : Variables().upgradeAbilities) {
+        const Ref<AbilityBase> row = Parser::GetAbilityBase(Saved().defaultSkillsHolder->myAbilities, name);
+        if (row->pickableOnlyByHumanoids) continue;
+        SCOPED_TRACE(name);
+        CombatController* dog = AwaitTurnOf("Zezu");
+        ASSERT_TRUE(dog);
+        const List<Ref<AbilityBase>>& own = dog->entityStats->skillsHolder->myAbilities;
+        if (!Parser::FindAbility(own, name)) own.Add(DeepCopy(row));
+        const bool isAimed = Choose(*dog, name);
+        for (int i = 0; i < 300 && Fight().combatAbilities->IsAtWork(); ++i) stage.Frames();
+        EXPECT_TRUE(isAimed || dog->entityStats->totalManaPoints < 500) << "it is refused";
+        Fight().combatAbilities->ResetButton(true);
+    }
+}
+
 }

@@ -88,14 +88,23 @@ TEST_F(Talents, ShowTheWay) {
     rat->monsterName = "cave_rat_1-1";
     rat->kills = 1;
     Saved()._knownMonsters.Add(rat);
+    Leader().abilityTicker = 0;                     // as the talent's button leaves it
     talents.TalentVevura();
     stage.Frames(3);
     Look("whom to track");
-    Handle<Object> choice;
-    for (const Handle<Object>& button : Shown().charSelectMenu->Children()) if (button->IsActiveInScene() && button->ChildCount() > 0 && button->Child(0)->name.find("cave_rat_1-1") != std::string::npos) choice = button;
-    ASSERT_TRUE(choice);
-    EXPECT_LT(choice->Position().y, float(Screen::height)) << "it is seen, also the first time";
-    Press(*choice);
+    const auto find = [] {
+        Handle<Object> choice;
+        for (const Handle<Object>& button : Shown().charSelectMenu->Children()) if (button->IsActiveInScene() && button->ChildCount() > 0 && button->Child(0)->name.find("cave_rat_1-1") != std::string::npos) choice = button;
+        return choice;
+    };
+    ASSERT_TRUE(find());
+    EXPECT_LT(find()->Position().y, float(Screen::height)) << "it is seen, also the first time";
+    Party().CloseCharacterSelect();
+    EXPECT_GE(Leader().abilityTicker, 10) << "nothing was chosen, and nothing is used up";
+    talents.TalentVevura();
+    stage.Frames(3);
+    Press(*find());
+    EXPECT_LT(Leader().abilityTicker, 1);
     Wait(2);
     Look("tracks");
     EXPECT_GT(Tracker::ST->mapController->trackingList.Count(), 3);

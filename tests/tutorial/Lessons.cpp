@@ -173,6 +173,29 @@ TEST_F(Lessons, ShowHowToFight) {
     ASSERT_TRUE(AwaitHero());
 }
 
+// A load in the middle of a line leaves nothing of it for the next battle.
+TEST_F(Lessons, BeginWithTheirFirstWordsAfterALoad) {
+    Saved().SaveSlot(2);
+    Saved().FinishSaving();
+    const auto ask = [&] {
+        Meet({"cave_rat_1-1"});
+        ASSERT_TRUE(AwaitHero());
+        Press(*Shown().combatTooltipButton);
+        Press(*Tracker::ST->binaryChoiceController->yesButton);
+        ASSERT_TRUE(Await("Turns"));
+    };
+    const auto words = [] { return Panel().displayText2->text; };
+    ask();
+    const std::string first = words();
+    Press(*Button("Continue"));
+    ASSERT_TRUE(Await("Steps"));
+    ASSERT_NE(words(), first);
+    ASSERT_TRUE(Saved().LoadSlot(2));
+    stage.Frames(90);
+    ask();
+    EXPECT_EQ(words(), first);
+}
+
 // Each page explains itself, and its lesson ends with it.
 TEST_F(Lessons, ExplainEachPageOfTheSheet) {
     Press(*Shown().ui_playerSlots[0]);

@@ -217,6 +217,10 @@ TEST_F(Windows, OreWaitsForAPickaxe) {
 
 TEST_F(Windows, OreHidesGemsAndGrowsBack) {
     const auto goThere = [&] { GoTo("underground_RenaultsShelter", {8, 7}); };
+    GoTo("underground_RenaultsShelter", {12, 3});
+    ClickOn("What Varur has put aside");
+    Press(Part({"Container", "Take All"}));
+    EXPECT_EQ(Progress().statTracker->oreMined, 0) << "what lies in a chest was mined by somebody else";
     goThere();
     const Handle<Object> pickaxe = Party().GenerateItem("pickaxe_1-1", "Items/Weapon");
     Gifts::Keep(pickaxe, Things::RecordOf(pickaxe));
@@ -225,6 +229,7 @@ TEST_F(Windows, OreHidesGemsAndGrowsBack) {
     Random::Next({479, 12});                        // with the one that the pickaxe adds, enough for an emerald
     Press(Part({"Container", "Mine"}));
     EXPECT_EQ(Progress().statTracker->gemsMined, 1);
+    EXPECT_EQ(Progress().statTracker->oreMined, 1);
     Press(Part({"Container", "Take All"}));
     const auto vein = [] { return Object::FindActive("Manatite vein 0")->Get<StashController>(); };
     EXPECT_TRUE(vein()->stashBase->empty);
