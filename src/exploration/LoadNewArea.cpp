@@ -96,11 +96,11 @@ bool LoadNewArea::MayPass() const {
     return false;
 }
 
-// While the question is open, only its yes leads here.
+// While the question is open, only its yes leads here. What it was about may be gone by then, like a bed with its moon.
 bool LoadNewArea::IsAgreed() {
     if (question.empty()) return true;
     BinaryChoiceController& choice = *Tracker::ST->binaryChoiceController;
-    if (choice.object.IsActiveInScene()) return true;
+    if (choice.object.IsActiveInScene()) return object.IsActiveInScene();
     Leader().StopPlayerMovement(false, false);
     Tracker::ST->floatingTrigger->inputGameObject = object;
     choice.Ask(LocalizationHelper::GetPopUp(question, "PopUps_Main"), "LoadNewArea");
@@ -108,10 +108,7 @@ bool LoadNewArea::IsAgreed() {
 }
 
 void LoadNewArea::ActivateOnMouseDown() {
-    Saved().ResetHighlightButtons();
-    const Handle<Object> menu = Shown().locationSelectMenu;
-    menu->SetActive(false);
-    for (int i = 3; i < menu->ChildCount(); ++i) menu->Child(i)->Destroy();
+    Party().CloseCharacterSelect();                                 // before it may be refused
     Use();
 }
 

@@ -4,18 +4,28 @@
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "magic/SpellDetails.h"
+#include "platform/Element.h"
+#include "platform/Graphic.h"
 #include "platform/Input.h"
 #include "platform/Log.h"
 #include "platform/Meanwhile.h"
+#include "tutorial/TutorialManager.h"
 #include "ui/UIState.h"
 #include "world/SceneController.h"
 #include <algorithm>
+
+// Whoever is behind it is still spoken to, but nobody sees the ground there.
+static bool IsOnRemark(Vec2 place) {
+    const Handle<TutorialManager> voices = Tracker::ST->tutorialManager;
+    const Handle<Image> panel = voices ? voices->remarkBackdrop : nullptr;
+    return panel && panel->IsEnabled() && panel->object.IsActiveInScene() && Element::Of(panel->object)->Contains(place);
+}
 
 // Before anything moves in this frame: what was in reach then has answered by itself.
 void PlayerController::NotePress() {
     if (!Input::WasPressed(KeyCode::Mouse0)) return;
     pressedFrom_ = object.Position();
-    startedOverUI = Shown().IsPointerOverUIObject();
+    startedOverUI = Shown().IsPointerOverUIObject() || IsOnRemark(Input::Pointer());
 }
 
 // Around the fire only the party is spoken to.

@@ -8,7 +8,7 @@
 #include "lifecycle/Database.h"
 #include "platform/Graphic.h"
 #include "platform/Label.h"
-#include "story/ActionFamily.h"
+#include "story/TriggerController.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/Bag.h"
 #include "ui/UIState.h"
@@ -32,12 +32,11 @@ void BinaryChoiceController::Close() {
 
 static void AllowClicking() { Scene().disableUIClicking = Scene().disableAllClicking = Scene().clickingDeactivated = false; }
 
-// The answer leaves all clicking as its operation left it. Without one, nobody else would switch it on again.
+// The answer finds the player's hands free, and may take them. What was asked about may have changed meanwhile, so that nothing comes of it.
 void BinaryChoiceController::YesButton() {
-    const Handle<TriggerController> trigger = Tracker::ST->floatingTrigger;
-    if (trigger) trigger->SendAMessage(triggerToCall);
+    AllowClicking();
+    if (const Handle<TriggerController> trigger = Tracker::ST->floatingTrigger) trigger->SendAMessage(triggerToCall);
     Close();
-    if (!trigger || !ScriptedActions::Exists(TriggerController::StaticInfo(), triggerToCall)) AllowClicking();
     if (triggerToCall == "UnloadCombat") return;
     Saved().ResetHighlightButtons();
     Tracker::ST->uiJoystickController->lockoutXYAB = true;

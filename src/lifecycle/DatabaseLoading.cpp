@@ -182,6 +182,7 @@ void Database::EndGameInPlay() {
     scene.builtUpTriggers.Clear();
     all.toggleLight->ForgetCamp();
     CloseEverything();
+    ForgetChoices();
 
     game.UndoDeath();
     game.allDied = game.justFled = game.exitingCombat = game.combatTraining = game.ambushed = game.musicOverride = game.savingDisabled = false;

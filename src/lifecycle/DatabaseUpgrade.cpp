@@ -25,6 +25,7 @@
 #include "rules/ItemHolder.h"
 #include "story/QuestBase.h"
 #include "story/Quests.h"
+#include "world/EntityState.h"
 #include "world/StashBase.h"
 
 // Lists that earlier versions did not save at all are there already: the file was completed as it was read.
@@ -129,13 +130,19 @@ void Mend(ItemBase& item) {
     }
     if (item.itemAttributeModifiers.IsEmpty()) item.itemAttributeModifiers.Add(New<ItemAttributeModifier>());
     if (item.imageScale == 0) item.imageScale = 1;
-    if (item.torch) item.m_SecondaryDamageType = ItemBase::SecondaryDamageType::Fire;           // they were once only held up
     if (Contains(item.prefabName, "spellbook"))
         if (const Handle<Object> book = Content::Template("Prefabs/Items/SpellBook/" + item.prefabName))
             item.attributeList = book->Get<ItemHolder>()->itemBase->attributeList.Copy();
     static constexpr std::pair<const char*, const char*> ores[] = {
         {"iron_ore_1-1", "Iron"}, {"silver_ore_1-1", "Silver"}, {"corundum_ore_1-1", "Corundum"}};
     for (const auto& [ore, metal] : ores) if (Contains(item.prefabName, ore)) item.SetMaterialType(metal);
+}
+
+// Torches were once only held up, the Codex could be thrown away, and steps came with a whole Wayfarer set, not with its boots.
+void Renew(ItemBase& item) {
+    if (item.torch) item.m_SecondaryDamageType = ItemBase::SecondaryDamageType::Fire;
+    if (item.prefabName == "codex_1-1") item.canBeDiscarded = false;
+    if (item.prefabName == "wayfarer_boots_1-1" && !item.itemAttributeModifiers.IsEmpty()) item.itemAttributeModifiers[0]->modMovementRate = 1;
 }
 
 // They were named and brewed otherwise.
@@ -236,6 +243,25 @@ struct Database::Upgrade {
         for (const Ref<SceneBase>& scene : game._lookupScene) for (const Ref<StashBase>& stash : scene->itemStashes) refresh(stash);
     }
 
+    // Wherever it lies: with the party, with anybody else, in shops, and in all places.
+    void MendEachThing() const {
+        const auto mend = [](const List<Ref<ItemBase>>& things) { if (things) for (const Ref<ItemBase>& item : things) if (item) Renew(*item); };
+        mend(Party().inventoryItems);
+        for (const Ref<StashBase>& satchel : Party().inventoryItemsSB) if (satchel) mend(satchel->myItems);
+        for (const Ref<HeroBase>& owner : game._heroBaseCollection) {
+            for (const List<Ref<ItemBase>>& things : {owner->myStandardItems, owner->myCarriedItems}) mend(things);
+            if (owner->shopBase) mend(owner->shopBase->myShopItems);
+        }
+        for (const Ref<SceneBase>& scene : game._lookupScene)
+            for (const List<Ref<StashBase>>& stashes : {scene->sceneStashes, scene->itemStashes}) for (const Ref<StashBase>& stash : stashes) mend(stash->myItems);
+    }
+
+    // Who fights at its side is drawn anew: it stood alone, and weaker than it is.
+    void GiveCompanions() const {
+        for (const Ref<SceneBase>& scene : game._lookupScene)
+            for (const Ref<EntityState>& creature : scene->_lookup_entities) if (Contains(creature->_lookup_entityName, "vascatar_1-1")) creature->mySpawnables.Clear();
+    }
+
     // What the party knows of a kind of monster stays; what there is to know may have changed.
     void MatchKnowledge(const List<Ref<TraitBase>>& known, const List<Ref<TraitBase>>& authored) const {
         for (int i = known.Count() - 1; i >= 0; --i) {
@@ -282,6 +308,10 @@ void Database::TestBackwardsCompatibility() {
     upgrade.MendShops();
     upgrade.MendHeroes();
     upgrade.MendThings();
+    if (upgrade.IsBelow("1.9.1.0")) {
+        upgrade.MendEachThing();
+        upgrade.GiveCompanions();
+    }
     upgrade.MatchBestiary();
     upgrade.GiveBookQuest();
     for (const Ref<SceneBase>& scene : _lookupScene)

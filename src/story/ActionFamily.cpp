@@ -12,7 +12,7 @@ static const ClassInfo& FamiliesOf(const ClassInfo& carrier) {
     return &carrier == &TriggerController::StaticInfo() ? TriggerActions::StaticInfo() : InvokerActions::StaticInfo();
 }
 
-bool ScriptedActions::Exists(const ClassInfo& carrier, const std::string& action) {
+static bool Exists(const ClassInfo& carrier, const std::string& action) {
     return carrier.FindOperation(action) || Families::Has(FamiliesOf(carrier), action);
 }
 

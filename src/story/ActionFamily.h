@@ -35,9 +35,9 @@ protected:
 
 namespace ScriptedActions {
 
-// Whether triggers, or invokers, can do what has that name: their own operations and those of their families. Asked as content is read.
-bool Exists(const ClassInfo& carrier, const std::string& action);
-std::string ProblemOf(const ClassInfo& carrier, const std::string& action);     // what is wrong with the name; empty: nothing
+// What is wrong with the name; empty: triggers, or invokers, can do that, by their own operations or those of their families. Asked as
+// content is read.
+std::string ProblemOf(const ClassInfo& carrier, const std::string& action);
 
 // Does it now, or after so many seconds of the game, in the next frame at the earliest. What was put off happens although its
 // carrier was switched off meanwhile. An action that nobody has is told in the log.

@@ -54,6 +54,11 @@ void BestiaryPage::Enabled() {
     ListPage::Enabled();
 }
 
+void BestiaryPage::Forget() {
+    for (const Handle<Toggle>& filter : {showMonsterAll, showMonsterSpecies, showMonsterType, showMonsterBody}) filter->SetOnQuietly(filter == showMonsterAll);
+    ListPage::Forget();
+}
+
 // ---- The card
 
 // Each kind once: "cave_rat_1-1/Brute/0.5" is a cave rat, too.

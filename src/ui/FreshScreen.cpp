@@ -3,6 +3,7 @@
 #include "core/Services.h"
 #include "core/Tracker.h"
 #include "economy/RespecController.h"
+#include "exploration/PartyController.h"
 #include "input/BinaryChoiceController.h"
 #include "input/ButtonLists.h"
 #include "input/DismissController.h"
@@ -14,8 +15,11 @@
 #include "story/AlertController.h"
 #include "ui/Bag.h"
 #include "ui/BattleControls.h"
+#include "ui/HeroGrowth.h"
+#include "ui/ListPage.h"
 #include "ui/MapController.h"
 #include "ui/PickList.h"
+#include "ui/SearchMenu.h"
 #include "ui/UIController.h"
 #include "world/DisarmController.h"
 
@@ -26,6 +30,16 @@ static void HideAll(const List<Handle<Object>>& things) { for (const Handle<Obje
 void HideNews() {
     for (const Handle<TextGraphic>& news : {Tracker::ST->alertText, Tracker::ST->overTopText}) if (news) news->object.SetActive(false);
     for (const Handle<Object>& signs : {Variables().popUpHolder, Variables().topPopUpHolder}) if (signs) signs->DestroyChildren();
+}
+
+void ForgetChoices() {
+    const UIController& shown = UI();
+    PartyController& party = Party();
+    party.itemStartNum = party.dupItemStartNum = 0;
+    party.inviteReplace = false;                        // nobody makes room for a guest any more
+    SearchMenu::Forget();
+    for (const Handle<ListPage>& page : shown.mainCanvas->GetAll<ListPage>(true)) page->Forget();
+    shown.combatSkillsDisplay->Get<HeroGrowth>()->Forget();
 }
 
 void CloseEverything() {

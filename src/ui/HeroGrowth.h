@@ -24,6 +24,7 @@ class HeroGrowth : public Component {
     void ToggleTraitsMenu() { Open(Traits); }
     void ShowSkill(const std::string& name);            // the card of an ability or a spell that the hero has
     std::string PresentSkill() const;                   // whose card is open
+    void Forget() { page_ = Skills; }                   // which page was open: another game begins
 
     void Update() override;
     void Enabled() override;

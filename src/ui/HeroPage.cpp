@@ -63,6 +63,11 @@ void HeroPage::Turn(bool isNew) {
     Fill();
 }
 
+void HeroPage::Forget() {
+    isNew_ = false;
+    ListPage::Forget();
+}
+
 bool HeroPage::ShowOwn(const std::string& skill) {
     ShowOwn();
     return ShowNamed(skill);

@@ -23,6 +23,7 @@ class HeroPage : public ListPage {
     void ShowOwn() { Turn(false); }
     void ShowNew() { Turn(true); }
     bool ShowOwn(const std::string& skill);             // false: it is not here
+    void Forget() override;
     std::string PresentSkill() const { return Present() ? Present()->name : ""; }
 
 protected:

@@ -204,7 +204,7 @@ void Bag::ShowIcon(const ItemBase& item) const {
 // Nobody throws away by mistake what is never found again.
 static bool HoldsTreasure(const Object& thing) {
     const Handle<StashController> chest = thing.Get<StashController>();
-    if (chest) for (const Ref<ItemBase>& inside : chest->stashBase->myItems) if (inside && inside->unique) return true;
+    if (chest) for (const Ref<ItemBase>& inside : chest->stashBase->myItems) if (inside && (inside->unique || !inside->canBeDiscarded)) return true;
     return false;
 }
 

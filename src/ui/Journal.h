@@ -22,6 +22,7 @@ class QuestPage : public ListPage {
     void SetQuestSortType() { Refill(); }               // another choice of them
     void FillQuestBoxes();                              // opens at the quest at questNum
     void Enabled() override;
+    void Forget() override;
 
 private:
     void Gather() override;
@@ -61,6 +62,7 @@ class BestiaryPage : public ListPage {
     void SetMonsterSortType() { Show(chosen_); }
     void FillMonsterStatBoxes();                        // opens at monsterLoreIndex
     void Enabled() override;
+    void Forget() override;
 
 private:
     void Gather() override;

@@ -63,6 +63,11 @@ void ListPage::Fill() {
     Show(std::min(chosen_, int(entries_.size()) - 1));
 }
 
+void ListPage::Forget() {
+    chosen_ = 0;
+    if (const Handle<ScrollView> list = rows->GetInParents<ScrollView>()) list->SetVerticalPosition(1);
+}
+
 void ListPage::Refill() {
     const std::string name = Present() ? Present()->name : "";
     Fill();

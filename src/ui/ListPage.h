@@ -23,6 +23,7 @@ class ListPage : public Component, public Teller {
     FIELD(Handle<Object>, lineTemplate);
 
     void Choose();                                      // the row that was pressed
+    virtual void Forget();                              // where it lay open, and what was left out: another game begins
     void TellAbout(const Object& row) override;
     std::pair<std::string, std::string> CardOf(const Object& row) const;        // its title and text; empty if it is open anyway
     Handle<Object> ChosenRow() const { return Present() ? Present()->row : nullptr; }      // whose card is open

@@ -191,6 +191,7 @@ void UIController::ResumeAt(float speed) const {
 
 void UIController::Pause() {
     Show(tooltipButton, false);
+    if (loreDropdown) loreDropdown->Hide();             // its button stays beside the panel
     ToggleJoystick(false);
     if (buttonLineUp.Count() > FieldRow::Camp) Show(buttonLineUp[FieldRow::Camp], false);
     if (!campingUIElements.IsEmpty()) Show(campingUIElements[0]->Child(0), false);

@@ -72,12 +72,17 @@ void QuestPage::Enabled() {
     ListPage::Enabled();
 }
 
+void QuestPage::Forget() {
+    for (const Handle<Toggle>& filter : {showAllQuests, showFetchQuests, showKillQuests, showLeadQuests, showDoneQuests}) filter->SetOnQuietly(filter == showAllQuests);
+    ListPage::Forget();
+}
+
 // ---- The card
 
 void QuestPage::Chosen(const Entry& card) {
     const List<Ref<QuestBase>>& quests = Variables().myQuests;
     const int place = Parser::GetQuestNum(quests, card.name);
-    count->text = place < 0 ? "" : NumberText(place + 1) + " / " + NumberText(quests.Count());
+    count->text = place < 0 ? "" : NumberText(chosen_ + 1) + " / " + NumberText(int(entries_.size()));
     if (place < 0) {
         bool isAllDone = !quests.IsEmpty();
         for (const Ref<QuestBase>& quest : quests) isAllDone &= quest->completed;

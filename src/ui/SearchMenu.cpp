@@ -30,9 +30,12 @@ constexpr Focus allFocuses[] = {
 constexpr int searchAtRest = 6;
 }
 
+void SearchMenu::Forget() { for (const Focus& focus : allFocuses) Party().*focus.weight = 0; }
+
 static void FocusOn(const Focus& chosen) {
     const Tracker& all = **Tracker::ST;
-    for (const Focus& focus : allFocuses) (*all.partyController).*focus.weight = &focus == &chosen ? 10 : 0;
+    SearchMenu::Forget();
+    Party().*chosen.weight = 10;
     const float below = -Shown().canvasScale * all.settingsController->dpiValue;
     Shown().Run(PopUp{.text = LocalizationHelper::GetPopUp(chosen.english, "PopUps_Main"), .over = all.player,
         .offset = {0, below}, .size = 2, .scale = 0.75f, .color = {1, 235 / 255.f, 4 / 255.f, 1}, .isAboveMenus = false,

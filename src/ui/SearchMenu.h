@@ -5,4 +5,5 @@
 class SearchMenu : public Component {
     DESCRIBED(SearchMenu)
     void SearchOption();        // what the party looks for above all; then it searches, once in fifteen seconds
+    static void Forget();       // it looks for everything alike
 };

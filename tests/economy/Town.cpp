@@ -412,7 +412,7 @@ TEST_F(Town, CallsKeepersByTheirSigns) {
     EXPECT_EQ(Shown().currentTalker->name, "potter_1-1");
     Press(*Window("Trade").Child("Close"));
     Press(*Shown().dialogueBook->Child("Close"));
-    ClickOn({-25, 10});
+    ClickOn({-21, 12});
     stage.Frames(240);
     EXPECT_FALSE(sign.IsActive()) << "it goes up again";
 }

@@ -1,6 +1,8 @@
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
+#include "core/Named.h"
 #include "core/ParserRecords.h"
+#include "core/SceneBase.h"
 #include "core/Services.h"
 #include "core/TransferData.h"
 #include "core/VariableBase.h"
@@ -12,9 +14,13 @@
 #include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "rules/EntityStats.h"
+#include "rules/ItemAttributeModifier.h"
 #include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
 #include "story/AlertController.h"
 #include "tests/Play.h"
+#include "world/EntityState.h"
+#include "world/StashBase.h"
 
 namespace {
 
@@ -72,6 +78,38 @@ TEST_F(OtherSaves, OfEarlierVersionsAreBroughtUpToDate) {
     EXPECT_TRUE(Parser::GetHeroBase(Saved()._heroBaseCollection, "butcher_1-1")->shopBase->itemsThatWillNotBeBought.Contains("moldy_bread_1-1"));
     EXPECT_TRUE(Saved()._knownTopicWords.Contains("Book"));
     EXPECT_FALSE(Saved()._knownTopicWords.Contains("Books") || Saved()._knownTopicWords.Contains("Delicate Palatte"));
+}
+
+// Once, however often it is loaded and saved again.
+TEST_F(OtherSaves, OfTheVersionBeforeGetWhatCameSince) {
+    GoTo("outdoor_White_Hill", {9, 3});
+    Save(3, 3);
+    std::string fault;
+    const Ref<TransferData> game = ReadGraph<TransferData>(Files::Read(Saved().NewSavePath(3)).bytes, library, fault);
+    game->myVariables->versionNumber = "1.9.0.0";
+    const auto thing = [](const char* path) { return DeepCopy(Content::Template(path)->Get<ItemHolder>()->itemBase); };
+    const Ref<ItemBase> boots = game->inventoryItems[0] = thing("Prefabs/Items/Armor/wayfarer_boots_1-1"), torch = thing("Prefabs/Items/Weapon/torch_1-1");
+    boots->itemAttributeModifiers[0]->modMovementRate = 0;
+    torch->m_SecondaryDamageType = ItemBase::SecondaryDamageType::None;
+    const auto hill = [](const List<Ref<SceneBase>>& scenes) { return Named::First(scenes, &SceneBase::sceneName, "outdoor_White_Hill"); };
+    const Ref<StashBase> chest = New<StashBase>();
+    chest->myItems.Add(torch);
+    hill(game->lookupScene)->sceneStashes.Add(chest);
+    const auto fighters = [&](const List<Ref<SceneBase>>& scenes) {
+        return Named::First(hill(scenes)->_lookup_entities, &EntityState::_lookup_entityName, "vascatar_1-1/a")->mySpawnables;
+    };
+    fighters(game->lookupScene).Clear();
+    fighters(game->lookupScene).Add("vascatar_1-1");
+    Files::Write(Saved().NewSavePath(3), WriteGraph(*game, library));
+    for (int times = 1; times <= 2; ++times) {
+        SCOPED_TRACE(times);
+        ASSERT_TRUE(Saved().LoadSlot(3));
+        stage.Frames(60);
+        EXPECT_EQ(Party().inventoryItems[0]->itemAttributeModifiers[0]->modMovementRate, 1);
+        EXPECT_EQ(hill(Saved()._lookupScene)->sceneStashes.Last()->myItems[0]->m_SecondaryDamageType, ItemBase::SecondaryDamageType::Fire);
+        EXPECT_EQ(fighters(Saved()._lookupScene).Count(), 2) << "a moth comes along";
+        Save(3, 3);
+    }
 }
 
 // The end of a chapter moves on when another story ends. It is still the game to which a fallen party goes back, and goes on as what it

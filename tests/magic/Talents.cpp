@@ -8,6 +8,7 @@
 #include "platform/Material.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
+#include "platform/Time.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
 #include "rules/EntityStats.h"
@@ -172,19 +173,24 @@ TEST_F(Talks, TheCodexCarriesFromStoneToStone) {
     stage.Frames(200);
     Object& lore = *Shown().object.Child("Corner")->Child("Lore");
     ASSERT_TRUE(lore.IsActiveInScene());
-    Press(lore);
     Look("lore");
     const auto choose = [&](const Object& list, std::string_view caption) {
         for (const Handle<TextGraphic>& label : list.GetAll<TextGraphic>(true)) if (label->text == caption) return Press(*label->object.Parent());
         ADD_FAILURE() << "no " << caption;
     };
-    choose(lore, "Travel");
-    ASSERT_TRUE(IsOn(Shown().locationSelectMenu));
-    Look("places");
-    choose(*Shown().locationSelectMenu, "Journey's Beginning");
-    stage.Frames(120);
-    EXPECT_EQ(World::SceneName(), "underground_Zezivarod_Caverns_lvl1");
-    EXPECT_FALSE(IsOn(Shown().locationSelectMenu) || Scene().clickingDeactivated);
+    CloseAlert();                                           // there is a new quest
+    for (const bool isDogDigging : {true, false}) {         // nobody leaves it behind
+        Press(lore);
+        choose(lore, "Travel");
+        ASSERT_TRUE(IsOn(Shown().locationSelectMenu));
+        Look("places");
+        Scene().searching = isDogDigging;
+        choose(*Shown().locationSelectMenu, "Journey's Beginning");
+        stage.Frames(isDogDigging ? 3 : 120);
+        EXPECT_EQ(World::SceneName(), isDogDigging ? "underground_RenaultsShelter" : "underground_Zezivarod_Caverns_lvl1");
+        EXPECT_TRUE(!IsOn(Shown().locationSelectMenu) && Scene().AreHandsFree());
+        EXPECT_EQ(Time::scale, 1);
+    }
     Look("arrived");
 }
 

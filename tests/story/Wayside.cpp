@@ -284,20 +284,28 @@ TEST_F(Wayside, TheOtherBedAsksFirst) {
     GoTo({22, 29}, shelter);
     Leader().combatSafety = 60;
     if (IsOn(Shown().alertScroll)) CloseAlert();            // the quest has got on
-    Object::FindActive("Exits")->Child("Into the bed")->SetActive(true);
+    Object::FindActive("Sign of Miala")->SetActive(false);          // the test says when the moon is up
+    const Handle<Object> bed = Object::FindActive("Exits")->Child("Into the bed");
     const BinaryChoiceController& question = *Tracker::ST->binaryChoiceController;
-    for (const Handle<Object>& answer : {question.noButton, question.yesButton}) {
+    struct Case { const char* when; Handle<Object> answer; bool hasMoonSet; std::string leadsTo; };
+    for (const Case& c : {
+        Case{"no",                          question.noButton,  false, shelter},
+        Case{"yes, but the moon has set",   question.yesButton, true,  shelter},
+        Case{"yes",                         question.yesButton, false, "underground_Miala_door1"},
+    }) {
+        SCOPED_TRACE(c.when);
+        bed->SetActive(true);
         ClickOn({22, 31});
         stage.Frames(90);
         Look("bed");
         ASSERT_TRUE(question.object.IsActiveInScene());
-        EXPECT_EQ(World::SceneName(), shelter);
-        Press(*answer);
+        bed->SetActive(!c.hasMoonSet);
+        Press(*c.answer);
         stage.Frames(120);
         EXPECT_FALSE(question.object.IsActiveInScene());
+        EXPECT_EQ(World::SceneName(), c.leadsTo);
+        EXPECT_TRUE(Scene().AreHandsFree());
     }
-    EXPECT_EQ(World::SceneName(), "underground_Miala_door1");
-    EXPECT_FALSE(Scene().disableAllClicking);
 }
 
 // The last two places want the torch out: one for those who sleep there, one for the road.

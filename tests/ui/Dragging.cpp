@@ -125,6 +125,21 @@ TEST_F(Dragging, LeadsFromTheBagToTheBodyAndToOtherHeroes) {
     ExpectInStep();
 }
 
+// There is no other.
+TEST_F(Dragging, NobodyThrowsTheCodexAway) {
+    const Handle<Object> trash = Shown().Bags().trashIcon;
+    Carry("codex_1-1", "Book");
+    Press(Shown().ui_playerSlots[0]);
+    Press(SlotOf("codex_1-1"));
+    EXPECT_FALSE(IsOn(trash));
+    Press(SlotOf("satchel_1-1"));
+    EXPECT_TRUE(IsOn(trash));
+    Drag(SlotOf("codex_1-1"), InChest(5));
+    ASSERT_EQ(Held(5), "codex_1-1");
+    Press(SlotOf("satchel_1-1"));
+    EXPECT_FALSE(IsOn(trash)) << "nor with the satchel around it";
+}
+
 TEST_F(Dragging, FillsASatchel) {
     Carry("helmet_1-1", "Armor");
     Carry("apple_1-1", "Food", 3);

@@ -296,6 +296,7 @@ TEST_F(HeroSheetOnScreen, ShowsThingsAfterALoad) {
     Press(Portrait(0));
     Look("before_load");
     Press(Shown().statsLineUp.Last()->Child(0));
+    Press(Shown().inventoryUIElements[0]->Child("Turn")->Child("On"));
     Press(Portrait(0));
     for (const KeyCode key : {KeyCode::F5, KeyCode::F9}) {
         InputEvents::Press(key);
@@ -305,6 +306,7 @@ TEST_F(HeroSheetOnScreen, ShowsThingsAfterALoad) {
     }
     Press(Portrait(0));
     EXPECT_EQ(Shown().Bags().ItemInvSlot.Count(), 40) << "as large as the player left it";
+    PressThing("satchel_1-1");                              // on the first page
     Look("after_load");
 }
 

@@ -57,6 +57,7 @@ TEST_F(JournalTest, TellsOfQuests) {
     page.SetQuestSortType();
     stage.Frames(2);
     EXPECT_EQ(page.rows->ChildCount(), 1);
+    EXPECT_EQ(page.count->text, "1 / 1");
     EXPECT_EQ(press(page.showDoneQuests), 2);
     EXPECT_EQ(press(page.showAllQuests), 1) << "done ones alone";
     EXPECT_EQ(press(page.showLeadQuests), 0);

@@ -280,6 +280,24 @@ TEST_F(Windows, ARemarkIsReadBelowANote) {
     ASSERT_TRUE(IsOn(note) && remark.object.IsActiveInScene() && remark.IsEnabled());
     Look("note_and_remark");
     EXPECT_GE(Element::Of(*note)->WorldCorners()[0].y, Element::Of(remark.object)->WorldCorners()[2].y);
+    PressBlindly(remark.object);
+    stage.Frames(10);
+    EXPECT_TRUE(Leader().movementList.IsEmpty()) << "nobody walks to the ground behind it";
+}
+
+// The book in the corner is seen beside every panel.
+TEST_F(Windows, AListClosesAsAPanelOpens) {
+    Shown().upperLeftButtons[CornerRow::Lore]->SetActive(Progress().loreEnabled = true);
+    Press(Shown().loreDropdown->object);
+    ASSERT_TRUE(Shown().loreDropdown->IsOpen());
+    for (const KeyCode key : {KeyCode::I, KeyCode::I}) {
+        InputEvents::Press(key);
+        stage.Frames(2);
+        InputEvents::Release(key);
+        stage.Frames(3);
+        EXPECT_FALSE(Shown().loreDropdown->IsOpen());
+    }
+    EXPECT_EQ(Time::scale, 1);
 }
 
 struct AfterBattle : Windows {
