@@ -36,19 +36,21 @@ constexpr HudButton row[] = {
     {&VariableBase::stealthEnabled, Never},
 };
 
-bool IsGiven(const HudButton& button) { return !button.isGiven || Progress().*button.isGiven; }
+// Given, and of use where the party is now
+bool IsOffered(const HudButton& button) {
+    if (button.isGiven && !(Progress().*button.isGiven)) return false;
+    return !Camps() || button.inCamp == Always || (button.inCamp == Awake && !Tracker::ST->timeController->timeAdvancing);
+}
 
 } // namespace
 
 void UIController::ToggleButtonLineup() {
     Log::Line("Toggline button Lineup");
-    const bool isInBattle = SceneController::sceneController->inCombat, camps = Camps();
+    const bool isInBattle = SceneController::sceneController->inCombat;
     ShowHintButton();
-    if (aMenuIsOpen() || isInBattle || camps) for (const Handle<Object>& button : buttonLineUp) Show(button, false);
+    if (aMenuIsOpen() || isInBattle || Camps()) for (const Handle<Object>& button : buttonLineUp) Show(button, false);
     if (aMenuIsOpen() || isInBattle) return;
-    const bool rests = camps && Tracker::ST->timeController->timeAdvancing;
-    for (int i = 0; i < std::min(int(std::size(row)), buttonLineUp.Count()); ++i)
-        if (IsGiven(row[i]) && (!camps || row[i].inCamp == Always || (row[i].inCamp == Awake && !rests))) Show(buttonLineUp[i], true);
+    for (int i = 0; i < std::min(int(std::size(row)), buttonLineUp.Count()); ++i) if (IsOffered(row[i])) Show(buttonLineUp[i], true);
 }
 
 void UIController::SetButtonLineup(bool toSet) {
@@ -56,10 +58,8 @@ void UIController::SetButtonLineup(bool toSet) {
         for (const Handle<Object>& button : buttonLineUp) Show(button, false);
         return;
     }
-    for (int i = 0; i < std::min(int(std::size(row)), buttonLineUp.Count()); ++i) {
-        if (!IsGiven(row[i])) Show(buttonLineUp[i], false);             // a later game may have had it
-        else if (i == 0 || row[i].inCamp != Never || !Camps()) Show(buttonLineUp[i], true);
-    }
+    // A later game may have had more of them.
+    for (int i = 0; i < std::min(int(std::size(row)), buttonLineUp.Count()); ++i) Show(buttonLineUp[i], IsOffered(row[i]));
 }
 
 void UIController::DisableLineupButtons() {
