@@ -12,12 +12,13 @@
 #include "platform/Label.h"
 #include "presentation/SoundNames.h"
 #include "text/LocalizationHelper.h"
+#include "ui/Asked.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
 DESCRIBE(Waystones, ShowFound, ShowAll);
 
-static bool MayTravel() { return !Scene().inCombat && !Camps(); }
+static bool MayTravel() { return !Scene().inCombat && !Camps() && MayOpen(false, {Asked::Chest, Asked::Target}); }
 
 void Waystones::ShowFound() {
     if (!MayTravel()) return;

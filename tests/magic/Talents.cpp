@@ -192,6 +192,13 @@ TEST_F(Talks, TheCodexCarriesFromStoneToStone) {
         EXPECT_EQ(Time::scale, 1);
     }
     Look("arrived");
+
+    ClickOn(Object::FindActive("Vault door")->Position());
+    for (int i = 0; i < 900 && !IsOn(Shown().disarmController); ++i) stage.Frames();
+    ASSERT_TRUE(IsOn(Shown().disarmController));
+    Press(lore);
+    choose(lore, "Travel");
+    EXPECT_FALSE(IsOn(Shown().locationSelectMenu)) << "a lock comes first";
 }
 
 }
