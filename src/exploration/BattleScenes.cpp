@@ -77,6 +77,8 @@ void BattleScenes::RememberArea() const {
     Database& database = Saved();
     VariableBase& progress = Progress();
     database._sceneName = scene.sceneName;
+    // Whom a camp had kept out of sight would take the party for an ambush, and for good.
+    if (!scene.toggledEntities.IsEmpty()) scene.ToggleEnemiesWithinDistance(0, false);
     for (const Handle<EntityController>& monster : scene.allEntities) if (monster && monster->object.name == database._enemyToRemove) StandAside(*monster);
     scene.containerDataHandler->GetLocationsOfEntities(*Parser::GetScene(database._lookupScene, progress.firstIntro ? "menu_start" : scene.sceneName));
     const Vec3 place = Tracker::ST->player->Position();

@@ -231,5 +231,5 @@ void PartyController::CallForTraining(const std::string& monster) {
         opponent->WakeUp();
     }
     PreventUpClick();
-    leader.actionWalkLock = true;
+    leader.Run(leader.StandUntilRelease());
 }

@@ -36,7 +36,9 @@ void ActionMenu::ActionOption() {
     const int choice = menu.value;
     menu.SetValueQuietly(menu.options.Count());
     UIState& shown = Shown();
-    Tracker::ST->uiJoystickController->dropDownOpen = false;        // or the guide that closes now would not give back the sticks
+    // The list is closed: the sticks come back with the guide, which closes now, and the world goes on.
+    Tracker::ST->uiJoystickController->dropDownOpen = false;
+    shown.SetWorldSpeed();
     if (!MayOpen(false, {Asked::Notice})) return;
     Variables().tutorialObject = object;
     if (choice == UseSpell || choice == UseItem) Sounds().Play(Cues::spellsOpen, 0.5f);

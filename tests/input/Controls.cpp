@@ -240,6 +240,7 @@ TEST_F(Controls, TheStickComesBackWithTheField) {
     hands.Press(*Object::FindActive("Item 2: Dig"));
     EXPECT_FALSE(IsOn(Shown().alertScroll));
     EXPECT_TRUE(isThere()) << "the guide closed with the choice";
+    EXPECT_EQ(Time::scale, 1) << "there is no shovel";
 }
 
 TEST_F(Controls, TheWheelTurnsToTheTorch) {

@@ -1,6 +1,7 @@
 #include "combat/GFPools.h"
 #include "core/GameVariables.h"
 #include "core/HeroBase.h"
+#include "core/SceneBase.h"
 #include "core/Services.h"
 #include "core/VariableBase.h"
 #include "exploration/LoadNewArea.h"
@@ -22,6 +23,7 @@
 #include "ui/Bag.h"
 #include "ui/ScreenFade.h"
 #include "world/EntityController.h"
+#include "world/EntityState.h"
 #include "world/ExchangeController.h"
 
 namespace {
@@ -352,6 +354,12 @@ TEST_F(Camp, WhoeverIsAloneTalksToItself) {
 // A monster comes to the fire: the battle is fought around it, and afterwards the party walks on.
 TEST_F(Camp, IsNoSafePlace) {
     const float pace = Tracker::ST->cameraController->cameraMoveSpeed;
+    const auto lurking = [] {
+        int count = 0;
+        for (const Ref<EntityState>& creature : Scene().thisScene->_lookup_entities) count += creature->unnoticed;
+        return count;
+    };
+    const int before = lurking();
     MakeCamp();
     Meet({"cave_rat_1-1"});
     ASSERT_TRUE(Scene().combatCycler);
@@ -366,6 +374,7 @@ TEST_F(Camp, IsNoSafePlace) {
     EXPECT_FALSE(Shown().aFloatingMenuIsOpen) << "the exits would stay shut";
     EXPECT_FALSE(Party().spreading);
     EXPECT_FALSE(camp.campFire);
+    EXPECT_EQ(lurking(), before) << "they would ambush the party in plain sight";
     EXPECT_EQ(Tracker::ST->cameraController->cameraMoveSpeed, pace);
     ExpectOnTheRoad();
     MakeCamp();
