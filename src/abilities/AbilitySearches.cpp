@@ -45,6 +45,7 @@ List<Handle<Object>> CombatAbilities::GetNearbyEntities(CombatController& cC, bo
     const Vec3 middle{HalfEven(Vec2(attackerPos)), HalfEven(attackerPos.z)};
     for (const Handle<Object>& one : LookAround(middle, disableOnLocation, getBlocked, potentialTiles)) {
         if (found.Count() >= howManyTargets) break;
+        if (!one->Get<CombatController>()->IsPresent()) continue;           // stone
         if (((getEnemies && foes.Contains(one)) || (getAllies && friends.Contains(one))) && !found.Contains(one)) found.Add(one);
     }
     DisableAllEntityBuffers(false);

@@ -130,6 +130,7 @@ void Ambushes::StrikeFromHere(Handle<Object> target) const {
 Routine Ambushes::Resurface_Phase2() {
     const Handle<CombatController> caster = Caster();
     co_await Seconds(1.25f);
+    if (!caster || caster->isDead) co_return;
     caster->anim->SetBool("Taunt", false);
     caster->hidden = caster->isMoving = false;
     caster->ToggleMyIcons(true);
@@ -285,13 +286,14 @@ Routine Ambushes::Snatch_Phase3() {
     const Routine vanishing = Flicker(caster, {}, 0);
     co_await vanishing;
     co_await Seconds(1);
-    if (!caster || !victim) co_return;
-    caster->InitiateMagicAnimation();
     SetOpacity(caster, 1);
+    if (!caster || caster->isDead || !victim) co_return;
+    caster->InitiateMagicAnimation();
     caster->object.SetPosition(victim->object.Position() + Vec3{0, -0.1f});
     co_await Seconds(0.5f);
     const Routine both = Flicker(caster, victim, 1);
     co_await both;
+    if (!caster || caster->isDead) co_return;
     for (const auto& [who, tile] : {std::pair(caster, own), std::pair(victim, others)}) {
         if (!who) continue;
         who->pos = {Vec2(tile), -1};

@@ -62,9 +62,11 @@ Handle<Object> CombatAbilities::CreateHiddenOutliner(CombatController& cC) {
 
 // ---- Blockers
 
+// Whoever is of stone keeps its tile.
 void CombatAbilities::EnableEntityBuffers(bool skipMine, bool skipDead, bool skipHidden) {
+    const auto isGone = [&](const CombatController& fighter) { return fighter.isDead && !combatCycler->incapacitatedHeroesList.Contains(fighter.object); };
     for (const Handle<CombatController>& fighter : combatCycler->allCombatController)
-        if (fighter && fighter->entityStats && !(skipDead && fighter->isDead) && !(skipHidden && fighter->hidden)) Show(fighter->entityStats->myBuffer, true);
+        if (fighter && fighter->entityStats && !(skipDead && isGone(*fighter)) && !(skipHidden && fighter->hidden)) Show(fighter->entityStats->myBuffer, true);
     if (skipMine && combatCycler->currentEntityStats) Show(combatCycler->currentEntityStats->myBuffer, false);
 }
 

@@ -142,8 +142,7 @@ class CombatCalculator : public Component {
     // Behind the middle point as seen from the start, if it lies on the same row or column; else a free one far from the start.
     Vec3 GetOppositeTile(Vec3 startPos, Vec3 middlePoint, const List<Vec3>& availableTiles, Layers checkMask) const;
 
-    void EnableEntityBuffers(bool skipMine, bool skipDead);         // those of the living; "mine": of whose turn it is
-    void DisableAllEntityBuffers(bool skipMine);
+    void DisableAllEntityBuffers(bool skipMine);                    // "mine": of whose turn it is
     bool CheckForClearPath(Vec3 startPos, Vec3 endPos, Handle<EntityController> entityEC, Layers useMask) const;
     void CheckForEnemiesInPath(Vec3 startPos, Vec3 endPos);         // they become the defenders, the nearest first
 

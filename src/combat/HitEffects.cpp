@@ -11,6 +11,7 @@
 #include "rules/ItemBase.h"
 #include "rules/Leveler.h"
 #include "rules/StatChange.h"
+#include "world/EntityController.h"
 
 // ---- Fire, frost and poison
 
@@ -53,6 +54,7 @@ Routine CombatCalculator::AttemptToAtttachWeaponEffect() {
         const bool isInWeapon = NameOf(blow.weapon->m_SecondaryDamageType) == element.kind.name;
         if (!isInWeapon && damage <= 0 && !(blow.attacker && Brings(*blow.attacker->entityStats, element.kind))) continue;
         if (CombatAbilities::IsImmune(victim, element.kind.name)) continue;
+        if (&element.kind == &Kinds::fire && !victim.isFlying && victim.entityController->inWater) continue;       // the water puts it out
         Log::Line("Attempting to Attach ", element.kind.name, " Effect");
         const float resistance = victim.*element.kind.resistance;
         const float needed = resistance + luck + (resistance >= 100 ? 1000 : 0);

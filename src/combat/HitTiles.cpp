@@ -1,4 +1,5 @@
 #include "combat/CombatCalculator.h"
+#include "abilities/CombatAbilities.h"
 #include "combat/Battlefield.h"
 #include "combat/CombatController.h"
 #include "combat/CombatCycler.h"
@@ -10,12 +11,6 @@ static bool IsOnField(Vec2 tile) { return Battlefield::window.Contains(HalfEven(
 static bool IsFree(Vec2 tile, Layers mask) { return !Physics::IsBlocked(tile, tile, mask); }
 
 // ---- Who stands in the way
-
-void CombatCalculator::EnableEntityBuffers(bool skipMine, bool skipDead) {
-    for (const Handle<CombatController>& fighter : combatCycler->allCombatController)
-        if (skipDead && fighter && !fighter->isDead) fighter->entityStats->myBuffer->SetActive(true);
-    if (skipMine && combatCycler->currentEntityStats) combatCycler->currentEntityStats->myBuffer->SetActive(false);
-}
 
 void CombatCalculator::DisableAllEntityBuffers(bool skipMine) {
     for (const Handle<EntityStats>& stats : combatCycler->allEntityStats) if (stats) stats->myBuffer->SetActive(false);
@@ -34,7 +29,7 @@ List<Vec3> CombatCalculator::GetFreeTiles(Vec3 targetPos, Handle<EntityControlle
         return fighter && fighter->isDead ? Tile::Fallen : Tile::Taken;
     };
     std::vector<std::pair<Vec3, Tile>> around;
-    if (toggleBuffers) EnableEntityBuffers(true, true);
+    if (toggleBuffers) combatAbilities->EnableEntityBuffers(true, true, false);
     for (const Vec3& offset : combatCycler->surroundingTiles) around.emplace_back(targetPos + offset, look(targetPos + offset));
     if (toggleBuffers) DisableAllEntityBuffers(false);
 

@@ -148,6 +148,7 @@ void PartyController::CycleDownEffects() {
 void PartyController::AssessMaxDrainStats() {
     totalPartyMaxHealth = totalPartyHealth = totalPartyMaxMagic = totalPartyMagic = 0;
     for (const Handle<EntityStats>& stats : allCharacterStats) {
+        if (stats->IsStone()) continue;                 // nobody waits for a stone to get well
         totalPartyMaxHealth += stats->totalMaxHP;
         totalPartyHealth += Clamp(stats->totalHitPoints, 0.f, stats->totalMaxHP);
         totalPartyMaxMagic += stats->totalMaxMP;

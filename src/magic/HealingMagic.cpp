@@ -20,9 +20,9 @@
 // Life, for those who lack it
 class HealingMagic : public FieldMagic {
     DESCRIBED(HealingMagic, FieldMagic)
-    void HealConditions() { Offer([](const EntityStats& hero) { return hero.totalHitPoints < hero.totalMaxHP && !IsStone(hero); }); }
+    void HealConditions() { Offer([](const EntityStats& hero) { return hero.totalHitPoints < hero.totalMaxHP && !hero.IsStone(); }); }
     void Heal();
-    void DedivovesBreathConditions() { Offer([](const EntityStats& hero) { return hero.totalHitPoints <= 0 && !IsStone(hero); }); }
+    void DedivovesBreathConditions() { Offer([](const EntityStats& hero) { return hero.totalHitPoints <= 0 && !hero.IsStone(); }); }
     void DedivovesBreath();
     void DecalcifyConditions();
     void Decalcify();
@@ -30,7 +30,6 @@ class HealingMagic : public FieldMagic {
     void Cure();
 
 private:
-    static bool IsStone(const EntityStats& hero) { return hero.entityController->entityState->petrified; }
     static bool IsIll(const EntityStats& hero);
     static void Restore(EntityStats& hero, float life);
 };
@@ -38,7 +37,7 @@ DESCRIBE(HealingMagic, HealConditions, Heal, DedivovesBreathConditions, Dedivove
 
 // Whoever gets up walks with the party again; in camp it sits down with the others.
 void HealingMagic::Restore(EntityStats& hero, float life) {
-    const bool camps = Camps(), wasDown = hero.totalHitPoints <= 0;
+    const bool camps = Camps(), wasDown = hero.entityController->entityState->dead;
     GF::GainLifeAndMana(hero, life, 0, true, true);
     if (!camps) return;
     PopUp{.text = NumberText(int(life)), .over = hero.object, .color = {0, 1, 0.75f, 1}}.Show();
@@ -65,7 +64,7 @@ void HealingMagic::DedivovesBreath() {
 
 // Those who stand about as stones can be freed, too.
 void HealingMagic::DecalcifyConditions() {
-    Offer(IsStone);
+    Offer([](const EntityStats& hero) { return hero.IsStone(); });
     for (const Handle<EntityController>& creature : Scene().nearbyEntityController) {
         if (!creature || !creature->entityState->petrified || !Reaches(creature->object)) continue;
         Mark(creature->object);

@@ -67,7 +67,8 @@ void EntityStats::Created() {
     if (isMonster) LevelMonster();
 }
 
-bool EntityStats::Stands() const { return hitPoints > 0 && !entityController->entityState->petrified; }
+bool EntityStats::IsStone() const { return entityController->entityState->petrified; }
+bool EntityStats::Stands() const { return hitPoints > 0 && !IsStone(); }
 
 void EntityStats::Start() {
     if (otherObject || (isMonster && !SceneController::sceneController->inCombat)) return;

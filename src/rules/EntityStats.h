@@ -329,6 +329,7 @@ class EntityStats : public Component {
 
     // ---- EntityStats.cpp
     std::string Problem(const Object* bearer) const override;
+    bool IsStone() const;
     bool Stands() const;            // alive, and not of stone
     void Created() override;        // counts, and levels a monster
     void Start() override;          // counts again, now that everybody has filled its fields; also after loading

@@ -79,6 +79,7 @@ void ItemUseController::GenerateReplacement(const std::string& itemName) {
 // ---- Healing
 
 void ItemUseController::Heal(EntityStats& target, bool tell) {
+    if (target.IsStone()) return;
     const EntityStats& drinker = *user;
     for (const Ref<ItemAttributeModifier>& bonuses : itemToUse->itemAttributeModifiers) {
         const float plain = HalfEven(bonuses->modHitPoints);

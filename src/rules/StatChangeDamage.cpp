@@ -29,7 +29,7 @@ static float OnePart(float whole, float parts, float& leftOver) {
 
 void StatChange::DealDamage() {
     const Handle<CombatController> fighter = Fighter();
-    if (!fighter || fighter->fled || entityStats->totalHitPoints <= 0) return;
+    if (!fighter || fighter->fled || entityStats->totalHitPoints <= 0 || entityStats->IsStone()) return;
     Log::Line("Dealing Damage to ", object.name);
 
     Harm harm = ThrowHarm(*fighter);

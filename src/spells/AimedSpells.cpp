@@ -56,7 +56,7 @@ List<Handle<Object>> AimedSpells::ThoseOnLine(Vec2 from, Vec2 to) const {
     Abilities().EnableEntityBuffers(true, true, false);
     for (const Physics::Hit& hit : Physics::LineAll(from, to, Layers::Named({"Obstructions", "TransparentFX"}))) {
         const Handle<Object> one = hit.Thing().Parent();
-        if (one && one != Caster().object && Battle().allLivingEntitiesList.Contains(one) && !met.Contains(one)) met.Add(one);
+        if (one && one != Caster().object && Battle().allLivingEntitiesList.Contains(one) && one->Get<CombatController>()->IsPresent() && !met.Contains(one)) met.Add(one);
     }
     Abilities().DisableAllEntityBuffers(false);
     return met;

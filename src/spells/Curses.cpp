@@ -163,6 +163,7 @@ void Curses::TurnToStone(CombatController& who) const {
         Hits().Run(Hits().InitiateDeath(who.object));
         return;
     }
+    battle.LeaveSpellsToBearers(who.object);
     who.entityController->SetDead(true);
     if (!battle.incapacitatedHeroesList.Contains(who.object)) battle.incapacitatedHeroesList.Add(who.object);
 }

@@ -151,7 +151,8 @@ class CreatureTriggers : public TriggerActions {
                 if (Party().partyMembers[i]->name != name) continue;
                 EntityController& member = *Party().allCharacterControllers[i];
                 Seat(member);
-                member.object.SetActive(i > 0);             // for the first the leader's figure stands where it stands
+                // For the first the leader's figure stands where it stands; the fallen and those of stone are left behind, unseen.
+                member.object.SetActive(i > 0 && member.entityStats->Stands());
                 member.anim->SetFloat("MoveX", 0);
             }
         }

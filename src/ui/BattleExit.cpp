@@ -87,10 +87,8 @@ void BattleControls::TakeBackSwapped() {
     UIController& shown = UI();
     shown.currentTalker = battle.swappedCharacter;
     EntityStats& helper = *battle.swappedCharacter->Get<EntityStats>();
-    if (helper.totalHitPoints <= 0) {
-        GF::GainLifeAndMana(helper, 1, 0, true, true);
-        helper.entityController->SetDead(false);
-    }
+    if (helper.totalHitPoints <= 0) GF::GainLifeAndMana(helper, 1, 0, true, true);
+    helper.entityController->SetDead(false);                // of stone, too: it can be freed where it stands
     party.PutBack(battle.swappedIndex, *battle.originalSwap->Get<EntityStats>());
     party.DismissCharacter();
     for (int i = 0; i < std::min(party.partyMembers.Count(), shown.ui_SlotImages.Count()); ++i)

@@ -223,7 +223,7 @@ void Bag::ShowButtons(const ItemBase& item, bool canBeRead) const {
         unequipButton->interactable = mayHandle;
     }
     Show(consumeButton, item.consumable && isFromBag && !isContainerOpen);
-    if (consumeButton) consumeButton->Get<Button>()->interactable = mayHandle;
+    if (consumeButton) consumeButton->Get<Button>()->interactable = mayHandle && !hero.IsStone();
     Show(identifyButton, item.needsIdentification && !item.identified);
     if (identifyButtonTimer) identifyButtonTimer->itemBase = RecordOf(currentItem);
     Show(shown.readButton, canBeRead && !isContainerOpen);

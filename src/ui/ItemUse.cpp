@@ -73,7 +73,10 @@ void Bag::ConsumeItemProxy() {
     shown.HighLightAllCharacters(party.allCharacterStats);
     PlaceItemHighlighter(button);
     const List<Handle<Object>> portraits = GF::AddValidPlayerButtons();
-    const auto health = [&](int place) { return party.allCharacterStats[place]->totalHitPoints / std::max(party.allCharacterStats[place]->totalMaxHP, 1.f); };
+    const auto health = [&](int place) {
+        const EntityStats& stats = *party.allCharacterStats[place];
+        return stats.IsStone() ? 1 : stats.totalHitPoints / std::max(stats.totalMaxHP, 1.f);
+    };
     int weakest = 0;
     for (int i = 1; i < portraits.Count(); ++i) if (health(i) < health(weakest)) weakest = i;
     if (!portraits.IsEmpty()) Navigation::Offer(portraits, portraits[weakest]);
@@ -99,6 +102,7 @@ void Bag::ConsumeItem() {
     if (!MayHandleItems() || !currentItem || IsBlank(currentItem)) return;
     const Ref<ItemBase> item = currentItemBase = RecordOf(currentItem);
     if (!item->consumable) return;
+    if (shown.characterStats->IsStone()) return Variables().WarnParty("Stone from hat to heel. Nobody answers.");
     for (const Ref<ItemAttributeModifier>& block : item->itemAttributeModifiers) block->CheckForBonuses(item);      // notes what it gives
     const Handle<Object> invoker = Tracker::ST->itemInvoker->Copy(Vec3());
     invoker->SetActive(true);

@@ -171,6 +171,30 @@ TEST_F(CastSpells, TheFallenRiseAgain) {
     EXPECT_TRUE(cycler.deadHeroesList.IsEmpty());
 }
 
+// Out of the battle, but not off the field, and nothing reaches it there.
+TEST_F(CastSpells, AStoneKeepsItsTileAndItsLife) {
+    Know("Petrify", 15);
+    rat.skillsHolder->mySpells = kara.skillsHolder->mySpells;
+    const Handle<StatChange> spell = abilities.CalculateStatChanges(rat.object, {.title = "Distract", .icon = "buff_null", .field = "modDefense", .amount = -1, .low = -9, .high = 9, .countsCastersTurns = true});
+    spell->caster = toma.object;
+    StatChange& poison = abilities.CalculateStatChanges(toma.object, {.title = "Poisoned", .icon = "buff_null", .field = "modDefense", .amount = -1, .low = -9, .high = 9});
+    poison.SB->minDamagePerTurn = poison.SB->maxDamagePerTurn = 5;
+    rat.totalSPI = 999;
+    battle.BeginTurn(rat);
+    abilities.callAbilityFunction("Petrify", rat);
+    hits.defenders = {toma.object};
+    abilities.callAbilityFunction("Petrify_Phase2", rat);
+    battle.Frames(10, 0.1f);
+    ASSERT_TRUE(toma.IsStone());
+    EXPECT_FALSE(spell->cycleOnCaster) << "it has no more turns in which its spells could end";
+    poison.DealDamage();
+    EXPECT_EQ(toma.totalHitPoints, 20);
+
+    EXPECT_FALSE(hits.GetFreeTiles(kara.object.Position(), {}, Layers::Named({"TransparentFX"}), true).Contains({0, 1, -1}));
+    const List<Handle<Object>> struck = abilities.GetNearbyEntities(Battle::Fighter(rat), false, kara.object.Position(), 8, false, true, false, false, battle.cycler.surroundingTiles);
+    EXPECT_FALSE(struck.Contains(toma.object));
+}
+
 TEST_F(CastSpells, FireBurnsAroundItsTileAndGoesOnBurning) {
     SpellBase& fire = Know("FireBall", 1);
     fire.fireDmg = 8;

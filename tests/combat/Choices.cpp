@@ -530,6 +530,44 @@ TEST_F(Choices, AHaloEndsWithTheBattle) {
     stage.Frames(60);
 }
 
+// A halo's mote may strike whoever begins its turn only after its deed has begun.
+struct Snatched : Choices { Snatched() : Choices({"banshee_1-1", "banshee_1-1"}) {} };
+TEST_F(Snatched, ByNobodyWhoHasDiedMeanwhile) {
+    for (const Handle<CombatController>& one : Fight().enemiesCControllers) one->entityStats->potentialActions = {"Ability HighMana Ability Snatch"};
+    CombatCycler& fight = Fight();
+    for (int i = 0; i < 6000 && !(fight.currentEC->isMonster && fight.combatAbilities->executingAbilityOrSpell); ++i) {
+        if (IsHerosTurn() && fight.IsTurnOpen() && fight.buttonDelayer <= 0) fight.SkipTurn();
+        stage.Frames();
+    }
+    ASSERT_TRUE(fight.currentEC->isMonster && fight.combatAbilities->executingAbilityOrSpell);
+    std::vector<Vec2> before;
+    for (const Handle<Object>& hero : fight.heroesList) before.push_back(hero->Position());
+    const Handle<CombatController> dead = fight.currentEntityController;
+    fight.combatCalculator->Run(fight.combatCalculator->InitiateDeath(dead->object));
+    stage.Frames(200);
+    for (int i = 0; i < fight.heroesList.Count(); ++i) EXPECT_EQ(Vec2(fight.heroesList[i]->Position()), before[std::size_t(i)]);
+    EXPECT_NE(fight.currentEntityController, dead);
+}
+
+TEST_F(Choices, IceGivesWayBeforeTheColdDoes) {
+    ASSERT_TRUE(Prepare({"IceBlock"}));
+    const SkillsHolder& known = *Acting().entityStats->skillsHolder;
+    Parser::GetSpellBase(known.mySpells, "IceBlock")->skill_Lvl = 15;
+    PressSlot(1);
+    const EntityStats& rat = *Fight().enemiesCControllers[0]->entityStats;
+    rat.object.SetPosition(rat.entityController->combatController->pos = {0, 0, -1});
+    ClickOn({});
+    stage.Frames(60);
+    ASSERT_GT(rat.frozen, 0);
+    const Handle<StatChange> cold = rat.statChange.Last();
+    for (int turn = 0; turn < 60 && rat.frozen > 0 && AwaitHero(); ++turn) {
+        Fight().SkipTurn();
+        stage.Frames(30);
+    }
+    EXPECT_EQ(rat.frozen, 0);
+    EXPECT_TRUE(cold);
+}
+
 // And it is as dark as before once the sun has gone out again.
 TEST_F(Choices, SunNovaBrightensThePicture) {
     ASSERT_TRUE(Prepare({"SunNova"}));

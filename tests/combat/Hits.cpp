@@ -95,6 +95,14 @@ TEST_F(Hits, FlamesAndFrostSpareTheImmune) {
                 effect->ReturnStatsToNormal();
             }
         }
+
+    rat.cannotBeEngulfed = false;
+    rat.entityController->inWater = true;
+    sword->m_SecondaryDamageType = Kind::Fire;
+    sword->chanceToBurn = 999;
+    Strike();
+    battle.Frames(10, 0.1f);
+    EXPECT_TRUE(rat.statChange.IsEmpty()) << "water puts it out";
 }
 
 TEST_F(Hits, AFixedDamageIsStillParried) {

@@ -105,6 +105,9 @@ TEST(PartyHealing, SumsOverTheParty) {
     game.party.AssessDrainStats();
     EXPECT_EQ(game.party.totalPartyHealth, 20);
     EXPECT_EQ(game.party.totalPartyMaxHealth, 80);
+    game.StateOf(game.brom).petrified = true;
+    game.party.AssessMaxDrainStats();
+    EXPECT_EQ(game.party.totalPartyMaxHealth, 40) << "nobody waits for a stone to get well";
 }
 
 TEST(PartyHealing, HealsEverybodyAtOnce) {

@@ -8,8 +8,10 @@
 #include "platform/World.h"
 #include "rules/EntityStats.h"
 #include "rules/StatChange.h"
+#include "story/BookController.h"
 #include "tests/combat/Caverns.h"
 #include "ui/BattleControls.h"
+#include "world/ContainerDataHandler.h"
 
 // Somebody who waits elsewhere takes a hero's place in battle, and goes again afterwards.
 TEST_F(Caverns, AReserveHeroComesAndGoes) {
@@ -50,6 +52,9 @@ TEST_F(Caverns, AReserveHeroComesAndGoes) {
     }
     EXPECT_FALSE(curse);
     EXPECT_FALSE(cloud);
+    EntityController& helper = *Fight().swappedCharacter->Get<EntityController>();
+    helper.entityState->petrified = true;
+    helper.SetDead(true);
     for (int i = 0; i < 20 && Scene().combatCycler && !Fight().roundOver; ++i) {
         Fight().KillAll();
         stage.Frames(60);
@@ -64,4 +69,12 @@ TEST_F(Caverns, AReserveHeroComesAndGoes) {
         EXPECT_EQ(Party().partyMembers[i]->name, before[std::size_t(i)]);
         EXPECT_EQ(Saved()._heroBase[i]->originalName, before[std::size_t(i)]);
     }
+    GoTo(Scene().sceneName, {25, -31});
+    const Object& veriviv = *Scene().containerDataHandler->heroContainerTransform->Child("Veriviv");
+    ClickOn(veriviv.Position());
+    Look("reserve_stone");
+    EXPECT_TRUE(IsSaid("Stone from hat to heel. Nobody answers."));
+    veriviv.Get<EntityController>()->entityState->petrified = false;
+    ClickOn(veriviv.Position());
+    EXPECT_TRUE(IsOn(Shown().bookController->object)) << "freed, she talks";
 }
