@@ -9,7 +9,6 @@
 #include "platform/Widgets.h"
 #include "presentation/DayNightController.h"
 #include "presentation/RotationController.h"
-#include "ui/MapController.h"
 #include "ui/UIController.h"
 
 DESCRIBE(ButtonLocationManager, ChangeLeftThumbstickSize, ChangeRightThumbstickSize, ChangeThumbstickOpacity, ToggleDynamicThumbsticks, ResetThumbstickPositions);
@@ -24,7 +23,7 @@ void ButtonLocationManager::Created() {
 void ButtonLocationManager::Start() {
     if (!Tracker::ST->settingsController->simplerUI) return;
     const UIState& shown = Shown();
-    const List<Handle<Object>> buttons{shown.tooltipButton, shown.combatTooltipButton, Tracker::ST->mapController->waypointIndicator, Clock().rotationControllers[0]->object.Parent()};
+    const List<Handle<Object>> buttons{shown.tooltipButton, shown.combatTooltipButton, Clock().rotationControllers[0]->object.Parent()};
     for (const List<Handle<Object>>& row : {shown.upperLeftButtons, shown.buttonLineUp}) buttons.AddAll(row);
     for (const Handle<Object>& button : buttons) {
         if (!button) continue;

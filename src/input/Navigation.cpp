@@ -19,6 +19,7 @@
 #include "ui/ListPage.h"
 #include "ui/QuickSlotButton.h"
 #include "ui/UIState.h"
+#include "world/SceneController.h"
 #include <array>
 
 using Navigation::Spot, Navigation::Spots;
@@ -220,7 +221,8 @@ void Navigation::ReturnToField() {
     Driver().choosesFromList = false;
     frame.object.SetPosition(Tracker::ST->cameraController->thisCamera->WorldToScreen(Driver().oldComabtPos));
     Driver().SetHighlighterCombatSize();
-    frame.object.SetActive(Driver().IsPlayedByButtons());
+    const Handle<CombatCycler> battle = Scene().combatCycler;
+    frame.object.SetActive(Driver().IsPlayedByButtons() && battle && battle->roundBegun);       // before, there is nothing to choose
 }
 
 // ---- From one to the next

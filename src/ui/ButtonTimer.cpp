@@ -24,7 +24,6 @@ void ButtonTimer::Update() {
     if (doorBase) left = doorBase->unlockCounter = Left(doorBase->unlockTimeLog);
     else if (stashBase) left = stashBase->unlockCounter = Left(stashBase->unlockTimeLog);
     else if (itemBase) left = Left(itemBase->identifyTimeLog);
-    else return;
     if (itemBase && std::exchange(itemBase->identifyCounter, left) > 0 && left == 0) Shown().Bags().FillItemBoxes();     // its card has said so
     if (thisSlider) thisSlider->SetValue(left / 30);
     if (warningText) warningText->object.Parent()->SetActive(left > 0);

@@ -401,7 +401,8 @@ void EntityController::BecameVisible() {
         scene.nearbyEntityController.Add(*this);
     }
     if (!isTownsfolk) SetEnabled(true);
-    if (!isMonster || !Camps()) return;
+    // Whoever comes near a camp does so unseen. When a game is loaded that was saved in one, those in view are no newcomers.
+    if (!isMonster || !Camps() || (scene.withinFirstFrames && !entityState->unnoticed)) return;
     entityState->unnoticed = true;
     mySpriteRenderer->OwnMaterial().SetFloat("_ShaderAlpha", 0);
     if (myShadowSpriteRenderer) myShadowSpriteRenderer->SetEnabled(false);

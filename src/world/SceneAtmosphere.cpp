@@ -158,7 +158,7 @@ void SceneController::ToggleEnemiesWithinDistance(float distanceToEnable, bool e
             toggledEntities.Add(creature);
             creature->SetEnabled(enable);
             creature->hideValue += 5;
-            if (!creature->mySpriteRenderer->IsVisible()) creature->entityState->unnoticed = true;
+            if (!withinFirstFrames && !creature->mySpriteRenderer->IsVisible()) creature->entityState->unnoticed = true;
         }
         return;
     }

@@ -10,6 +10,7 @@
 #include "platform/Animator.h"
 #include "platform/AudioSource.h"
 #include "platform/Clip.h"
+#include "platform/Material.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Widgets.h"
 #include "presentation/CameraController.h"
@@ -262,8 +263,17 @@ TEST_F(Camp, IsThereAgainWhenTheGameIsLoaded) {
     Press(*Shown().buttonLineUp[6]);
     const auto sneaks = [] { return Leader().myEntityController->entityState->hidden; };
     EXPECT_TRUE(sneaks());
+    EntityController& rat = *Object::FindActive("cave_rat_1-1/a")->Get<EntityController>();
+    rat.object.SetPosition(Leader().object.Position() + Vec3{5, 0});
+    stage.Frames(5);
+    rat.SetEnabled(false);
     MakeCamp();
     EXPECT_FALSE(sneaks());
+    const auto isRatSeen = [] {
+        const EntityController& it = *Object::FindActive("cave_rat_1-1/a")->Get<EntityController>();
+        return !it.entityState->unnoticed && it.mySpriteRenderer->OwnMaterial().GetFloat("_ShaderAlpha") == 1;
+    };
+    EXPECT_TRUE(isRatSeen());
     std::vector<Vec2> seats;
     for (const Handle<Object>& member : Party().partyMembers) seats.push_back(member->Position());
     InSlot("Save");
@@ -275,6 +285,7 @@ TEST_F(Camp, IsThereAgainWhenTheGameIsLoaded) {
     Look("camp_loaded");
     EXPECT_TRUE(camp.camping);
     EXPECT_TRUE(Shown().campingToggle);
+    EXPECT_TRUE(isRatSeen()) << "it was there before";
     for (int i = 0; i < 3; ++i) {
         EXPECT_EQ(Vec2(Party().partyMembers[i]->Position()), seats[std::size_t(i)]);
         EXPECT_TRUE(Party().allCharacterControllers[i]->anim->GetBool("Sitting"));

@@ -99,6 +99,7 @@ TEST_F(CreatureTest, KnowsTheGroundItKeepsTo) {
 }
 
 TEST_F(CreatureTest, ComesUnseenToTheCamp) {
+    game.scene.withinFirstFrames = false;
     EntityController& rat = Rat({60, 2});
     game.tracker.toggleLight->camping = true;
     rat.hideValue = 1000;
