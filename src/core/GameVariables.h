@@ -75,6 +75,7 @@ class GameVariables : public Component, public ParameterIds {
     FIELD(Handle<Object>, tutorialObject);                          // what the tutorial points at
     FIELD(List<Handle<Object>>, draggedObjects, newList);
     Routine chatIE;                                                 // the remark being typed
+    Handle<Object> chatSpot;                                        // the place that called for it, if one did
 
     // Where walkers, fliers, blows and eyes are stopped
     FIELD(Layers, groundedMoveMask);

@@ -41,6 +41,7 @@ void GameVariables::StopChatter() {
     Routine& remark = static_cast<GameVariables&>(*this).chatIE;
     remark.Stop();
     remark = {};
+    static_cast<GameVariables&>(*this).chatSpot = {};
     const Handle<TutorialManager> panel = Tracker::ST->tutorialManager;
     if (panel && panel->displayText) panel->displayText->shownLetters = -1;
 }

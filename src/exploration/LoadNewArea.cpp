@@ -186,11 +186,11 @@ void LoadNewArea::LeaveScene() {
     }
     for (const Handle<TriggerController>& trigger : myTriggers) if (trigger) trigger->TriggerInitiate();
     if (shown.shopTab) shown.shopTab->SetActive(false);
-    Variables().EndChatter();                                       // it was about this place
     Variables().passThroughScene = true;
     ReleasePendingLoad();
     if (shown.loadingScreen) shown.loadingScreen->SetActive(true);
     LeaveRecord();
+    Variables().EndChatter();                                       // it was about this place
     leader.petController = {};
     RememberMusic(scene);
     EndSceneEffects();

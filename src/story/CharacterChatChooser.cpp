@@ -23,7 +23,7 @@ struct Remark { std::string speaker, line; };
 float PauseAfter(const std::string& line) { return Clamp(0.05f * float(Unicode::Count(line)), 2.f, 5.f); }
 
 // One after the other. Whatever cuts a remark short, a battle, a tutorial or another remark, ends the talk.
-Routine Talk(GameVariables& game, std::vector<Remark> remarks) {
+Routine Talk(GameVariables& game, Handle<Object> spot, std::vector<Remark> remarks) {
     Routine last;
     float pause = 0;
     for (const Remark& remark : remarks) {
@@ -35,6 +35,7 @@ Routine Talk(GameVariables& game, std::vector<Remark> remarks) {
         if (member < 0 || remark.line.empty()) continue;        // not here, or lost for words
         game.StartChatter(member, remark.line, last ? 0 : 0.5f);
         last = game.chatIE;
+        game.chatSpot = spot;
         pause = PauseAfter(remark.line);
     }
 }
@@ -72,5 +73,5 @@ void CharacterChatChooser::ChooseChatters(const List<std::string>& orderToSpeak,
         if (members > 1 && numOfChatters > 1) speak(party[(first + Random::Whole(1, members)) % members]->name);
     }
     GameVariables& game = Variables();
-    game.Run(Talk(game, std::move(remarks)));
+    game.Run(Talk(game, object, std::move(remarks)));
 }

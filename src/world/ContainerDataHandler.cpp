@@ -136,6 +136,9 @@ void ContainerDataHandler::GetLocationsOfEntities(SceneBase& thisScene) {
     }
     thisScene._lookup_triggerNames.Clear();
     if (triggerContainerTransform) for (const Handle<Object>& trigger : triggerContainerTransform->Children()) if (trigger->IsActive()) thisScene._lookup_triggerNames.Add(trigger->name);
+    // What is being said there now has not been heard yet, and is said again.
+    const GameVariables& game = Variables();
+    if (game.chatIE.IsRunning() && game.chatSpot && !game.chatSpot->IsActive()) thisScene._lookup_triggerNames.Add(game.chatSpot->name);
     if (entityContainerTransform) TakeAbsent(thisScene);
 }
 

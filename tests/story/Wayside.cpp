@@ -51,6 +51,19 @@ TEST_F(Wayside, NobodyWondersAtAnOpenDoor) {
     EXPECT_FALSE(Variables().chatIE.IsRunning()) << "nor by those who come out of it";
 }
 
+// Saved in the middle, it is said again; heard to its end, it is not.
+TEST_F(Wayside, ARemarkIsHeardOut) {
+    GoTo({36, 22});
+    for (const bool isHeard : {false, true}) {
+        stage.Frames(isHeard ? 900 : 45);
+        Saved().SaveSlot(2);
+        Saved().FinishSaving();
+        ASSERT_TRUE(Saved().LoadSlot(2));
+        stage.Frames(120);
+        EXPECT_EQ(Variables().chatIE.IsRunning(), !isHeard);
+    }
+}
+
 TEST_F(Wayside, PeopleOfTheVale) {
     GoTo({16, 11});
     Look("fitch");
