@@ -111,6 +111,7 @@ void TitleMenu::Update() {
     const Handle<Object> selected = Interface::Selected();
     const bool isAnySelected = selected && selected->IsActiveInScene() && !IsBehind(selected);
     if (!isAnySelected && !isSheetOpen) Interface::Select(continueButton->IsActive() ? continueButton : newGameButton);
+    if (selected && !selected->IsChildOf(*newGamePlusButton)) newGamePlusButton->Child("Options")->SetActive(false);       // something else was chosen
 }
 
 void TitleMenu::ShowCredits() {
