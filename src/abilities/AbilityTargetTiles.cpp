@@ -38,7 +38,7 @@ void CombatAbilities::ShowEnemyPositions(bool enemies, bool allies, bool inRange
     if (enemies) candidates.AddAll(battle.enemiesList);
     if (allies) candidates.AddAll(battle.heroesList);
     for (const Handle<Object>& one : candidates) {
-        if (one == battle.currentEntity || one->Get<CombatController>()->hidden) continue;
+        if (one == battle.currentEntity || !one->Get<CombatController>()->IsSeen()) continue;
         const Vec2 tile = HalfEven(Vec2(one->Position()));
         if (inRange && Distance(own, tile) > battle.currentEntityStats->naturalRange * 1.425f) continue;
         Mark(Content::Template("Prefabs/Highlighters/path_highlighter"), tile, battle.highlighterHolder, isSeen);

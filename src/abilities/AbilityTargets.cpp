@@ -32,6 +32,7 @@ struct CombatAbilities::Offer {
     std::string kind;                   // of creature; empty: any
     bool summonedFit = false;           // count as the kind "Summoned"
     bool hasRing = false, hasInnerRing = false;
+    bool isForFallen = false;           // and for those of stone
 };
 
 static bool IsOfKind(const CombatController& fighter, const std::string& kind, bool summonedFit) {
@@ -64,7 +65,7 @@ void CombatAbilities::Present(const Offer& offer, const List<Handle<Object>>& ca
     const bool isSeen = offer.color != enemyRed || (battle.heroesList.Contains(battle.currentEntity) && !battle.currentEntityController->heroSummoned);
     for (const Handle<Object>& candidate : candidates.Copy()) {
         const Handle<CombatController> fighter = candidate ? candidate->Get<CombatController>() : nullptr;
-        if (!fighter || fighter->hidden || !IsOfKind(*fighter, offer.kind, offer.summonedFit)) continue;
+        if (!fighter || fighter->hidden || fighter->isDead != offer.isForFallen || !IsOfKind(*fighter, offer.kind, offer.summonedFit)) continue;
         meant_.push_back(candidate);
         if (!IsReached(offer, *candidate)) continue;
         if (isSeen) Outline(*fighter, offer.color);
@@ -104,7 +105,7 @@ void CombatAbilities::ShowAlliedEntities(Vec2 fromThisPosition, Handle<CombatCon
 }
 
 void CombatAbilities::ShowDeadEntities(Vec2 fromThisPosition, Handle<CombatController>, bool showHighlighters, bool ignoreLOS, bool highlightAllDead) {
-    Present({.from = fromThisPosition, .hasMarker = showHighlighters, .ignoresSight = ignoreLOS, .isForAll = highlightAllDead},
+    Present({.from = fromThisPosition, .hasMarker = showHighlighters, .ignoresSight = ignoreLOS, .isForAll = highlightAllDead, .isForFallen = true},
             OwnSide(combatCycler->deadEnemiesList, combatCycler->deadHeroesList));
 }
 
@@ -115,7 +116,7 @@ void CombatAbilities::ShowPetrifiedEntities(Vec2 fromThisPosition, Handle<Combat
             const Ref<EntityState> state = one ? one->Get<EntityController>()->entityState : nullptr;
             if (state && state->petrified) stones.Add(one);
         }
-    Present({.from = fromThisPosition, .hasMarker = showHighlighters, .ignoresSight = ignoreLOS, .isForAll = highlightAllLiving}, stones);
+    Present({.from = fromThisPosition, .hasMarker = showHighlighters, .ignoresSight = ignoreLOS, .isForAll = highlightAllLiving, .isForFallen = true}, stones);
 }
 
 // ---- Range

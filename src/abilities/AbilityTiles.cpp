@@ -33,7 +33,7 @@ Handle<CombatController> CombatAbilities::GetEntityAtLocation(Vec3 getPosition) 
 
 bool CombatAbilities::SeemsFree(Vec3 tile) {
     const Handle<CombatController> there = GetEntityAtLocation(tile);
-    return !there || there->hidden;
+    return (!there || there->hidden) && !IsOneOf(combatCycler->incapacitatedHeroesList, HalfEven(tile));
 }
 
 bool CombatAbilities::TestTargetValidity(const std::string& resetName, bool testHighlighted) {

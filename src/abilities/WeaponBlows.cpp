@@ -194,8 +194,9 @@ void WeaponBlows::KnockNeighbours(float level) {
         if (!neighbour || Battle().heroesList.Contains(neighbour->object)) continue;
         const Vec3 from = neighbour->object.Position();
         const Vec2 direction = abilities.KnockDirection(from - middle);
-        if (StandsFirm(*neighbour->entityStats) || Physics::IsBlocked(from, from + Vec3(direction), walls) || abilities.GetEntityAtLocation(from + Vec3(direction))) continue;
-        abilities.MoveTargetToLocation(neighbour->object, from + Vec3(direction), direction, 10, 1, true);
+        const Vec3 behind = from + Vec3(direction);
+        if (StandsFirm(*neighbour->entityStats) || Physics::IsBlocked(from, behind, walls) || abilities.GetEntityAtLocation(behind) || !abilities.SeemsFree(behind)) continue;
+        abilities.MoveTargetToLocation(neighbour->object, behind, direction, 10, 1, true);
         const float harm = HalfEven(GF::DamageProcessor(*neighbour->entityStats, level, "Blunt", "None"));
         GF::CalcualteHPLoss(*neighbour->entityStats, int(harm));
         abilities.ShowHarm(neighbour->object, harm, 1);

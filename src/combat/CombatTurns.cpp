@@ -174,7 +174,7 @@ List<Handle<StatChange>> CombatCycler::FindTeleports() const {
 
 Routine CombatCycler::CarryBack(StatChange& teleport) {
     const Vec3 from = currentEntity->Position(), to = teleport.storedPosition;
-    if (combatAbilities->GetEntityAtLocation(to)) { teleport.DealDamage(); co_return; }
+    if (combatAbilities->GetEntityAtLocation(to) || !combatAbilities->SeemsFree(to)) { teleport.DealDamage(); co_return; }
     const Handle<EntityShadow> shadow = currentEC->entityShadows;
     Run(GF::ChangeSizeOverTime(currentEntity, 15, 0.01f, 0.25f, true));
     if (shadow) shadow->makeShadow = false;

@@ -193,6 +193,8 @@ TEST_F(CastSpells, AStoneKeepsItsTileAndItsLife) {
     EXPECT_FALSE(hits.GetFreeTiles(kara.object.Position(), {}, Layers::Named({"TransparentFX"}), true).Contains({0, 1, -1}));
     const List<Handle<Object>> struck = abilities.GetNearbyEntities(Battle::Fighter(rat), false, kara.object.Position(), 8, false, true, false, false, battle.cycler.surroundingTiles);
     EXPECT_FALSE(struck.Contains(toma.object));
+    abilities.ResetButton(true);
+    EXPECT_FALSE(abilities.SeemsFree(toma.object.Position())) << "nobody is called or knocked onto it";
 }
 
 TEST_F(CastSpells, FireBurnsAroundItsTileAndGoesOnBurning) {
