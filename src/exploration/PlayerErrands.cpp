@@ -11,10 +11,11 @@
 #include "platform/Meanwhile.h"
 #include "tutorial/TutorialManager.h"
 #include "ui/UIState.h"
+#include "world/EntityController.h"
 #include "world/SceneController.h"
 #include <algorithm>
 
-// Whoever is behind it is still spoken to, but nobody sees the ground there.
+// Whoever is behind it is still spoken to, but nobody sees the ground there, nor what lies on it.
 static bool IsOnRemark(Vec2 place) {
     const Handle<TutorialManager> voices = Tracker::ST->tutorialManager;
     const Handle<Image> panel = voices ? voices->remarkBackdrop : nullptr;
@@ -38,6 +39,7 @@ bool PlayerController::MayGoTo(const Object& thing) const {
 
 bool PlayerController::IsSentTo(const Object& thing, float reach) {
     upClickDamper = 2;                              // the press was for it, not for the ground
+    if (startedOverUI && !thing.Get<EntityController>()) return false;
     return Input::WasReleased(KeyCode::Mouse0) && MayGoTo(thing) && Distance(pressedFrom_, Vec2(thing.Position())) > reach;
 }
 

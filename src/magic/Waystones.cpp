@@ -13,12 +13,13 @@
 #include "presentation/SoundNames.h"
 #include "text/LocalizationHelper.h"
 #include "ui/Asked.h"
+#include "ui/Bag.h"
 #include "ui/UIController.h"
 #include "world/SceneController.h"
 
 DESCRIBE(Waystones, ShowFound, ShowAll);
 
-static bool MayTravel() { return !Scene().inCombat && !Camps() && MayOpen(false, {Asked::Chest, Asked::Target}); }
+static bool MayTravel() { return !Scene().inCombat && !Camps() && MayOpen(false, {Asked::Chest, Asked::Target}) && !Shown().Bags().CloseStash(); }
 
 void Waystones::ShowFound() {
     if (!MayTravel()) return;

@@ -20,6 +20,7 @@
 #include "platform/Label.h"
 #include "platform/Log.h"
 #include "platform/SpriteRenderer.h"
+#include "platform/Widgets.h"
 #include "presentation/CameraController.h"
 #include "presentation/DayNightController.h"
 #include "presentation/FadeToNothing.h"
@@ -112,6 +113,7 @@ void ToggleLight::ToggleCampFire() {
 }
 
 void ToggleLight::ComeToRest() {
+    if (const Handle<Dropdown> lore = Shown().loreDropdown) lore->Hide();           // its button stays, and the world waits for a list that is open
     const bool isHidden = Leader().myEntityController->entityState->hidden;
     if (!camping) {
         stealthStatusBeforeCamp = isHidden;

@@ -396,13 +396,14 @@ void EntityController::BecameVisible() {
     SetCharacterLayer();
     if (StaysOutOfLists()) return;
     SceneController& scene = *sceneController;
-    if (!scene.nearbyEntityController.Contains(*this)) {
+    const bool wasNear = scene.nearbyEntityController.Contains(*this);          // only the map lay over it
+    if (!wasNear) {
         scene.nearbyEntities.Add(object);
         scene.nearbyEntityController.Add(*this);
     }
     if (!isTownsfolk) SetEnabled(true);
     // Whoever comes near a camp does so unseen. When a game is loaded that was saved in one, those in view are no newcomers.
-    if (!isMonster || !Camps() || (scene.withinFirstFrames && !entityState->unnoticed)) return;
+    if (!isMonster || !Camps() || wasNear || (scene.withinFirstFrames && !entityState->unnoticed)) return;
     entityState->unnoticed = true;
     mySpriteRenderer->OwnMaterial().SetFloat("_ShaderAlpha", 0);
     if (myShadowSpriteRenderer) myShadowSpriteRenderer->SetEnabled(false);

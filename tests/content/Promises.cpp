@@ -28,8 +28,10 @@
 #include "world/ContainerDataHandler.h"
 #include "world/DoorController.h"
 #include "world/KeystoneController.h"
+#include "world/KioskController.h"
 #include "world/SceneController.h"
 #include "world/SecretController.h"
+#include "world/SpawnEntites.h"
 #include "world/StashController.h"
 #include "world/StoneController.h"
 #include "world/ToggleController.h"
@@ -270,7 +272,10 @@ struct Everything : Game {
             seeAll(root.GetAll<ArcaneController>(true));
             for (const Handle<StoneController>& stone : root.GetAll<StoneController>(true)) see("stone", stone->stoneName);
             for (const Handle<ContainerDataHandler>& containers : root.GetAll<ContainerDataHandler>(true))
-                for (const Handle<Object>& trigger : containers->triggerContainerTransform->Children()) see("trigger", trigger->name);
+                for (const auto& [kind, holder] : {std::pair{"trigger", containers->triggerContainerTransform}, {"person", containers->townsfolkContainerTransform}})
+                    for (const Handle<Object>& thing : holder->Children()) see(kind, thing->name);
+            for (const Handle<SpawnEntites>& marks : root.GetAll<SpawnEntites>(true)) for (const Handle<Object>& mark : marks->object.Children()) see("mark", mark->name);
+            seeAll(root.GetAll<KioskController>(true));
         });
         return all;
     }
@@ -298,10 +303,10 @@ struct Everything : Game {
         others = others + Written(R"re("inputName": "([^"]+))re", {"scenes", "parts"}) + Written(R"(\* invokeString: (.+))", {"talks"});       // counters
         const VariableBase progress;
         EachSpeech([&](const std::string& place, const DialogueGraph& talk, const DialogueNode& speech) {
-            const bool isSaid = talk.keywordsNode && talk.keywordsNode.OrNull() != &speech;
             Names topics;
-            if (isSaid) topics = Each(talk.keywordsNode->options, &DialogueOption::text);
+            if (talk.keywordsNode) topics = Each(talk.keywordsNode->options, &DialogueOption::text);
             for (const Ref<DialogueOption>& answer : speech.options) {
+                const bool isSaid = talk.keywordsNode ? talk.keywordsNode.OrNull() != &speech : answer->text == "later";
                 const std::string& what = answer->questPhaseCondition;
                 const bool comes = what.empty() || steps.count(what) || (isSaid && (others.count(what) || topics.count(what) || FieldOf<bool>(progress, what)
                     || (what.starts_with("lamp ") && ReadWhole(what.substr(5)).value_or(Keystones::count) < Keystones::count)

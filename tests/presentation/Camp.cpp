@@ -22,6 +22,7 @@
 #include "story/BookController.h"
 #include "tests/combat/Caverns.h"
 #include "ui/Bag.h"
+#include "ui/MapController.h"
 #include "ui/ScreenFade.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -264,7 +265,9 @@ TEST_F(Camp, IsThereAgainWhenTheGameIsLoaded) {
     const auto sneaks = [] { return Leader().myEntityController->entityState->hidden; };
     EXPECT_TRUE(sneaks());
     EntityController& rat = *Object::FindActive("cave_rat_1-1/a")->Get<EntityController>();
+    rat.walkSpeed = rat.animalMoveSpeed = 0;            // it stays in view
     rat.object.SetPosition(Leader().object.Position() + Vec3{5, 0});
+    rat.pos = rat.object.Position();
     stage.Frames(5);
     rat.SetEnabled(false);
     MakeCamp();
@@ -274,6 +277,8 @@ TEST_F(Camp, IsThereAgainWhenTheGameIsLoaded) {
         return !it.entityState->unnoticed && it.mySpriteRenderer->OwnMaterial().GetFloat("_ShaderAlpha") == 1;
     };
     EXPECT_TRUE(isRatSeen());
+    for (int times = 0; times < 2; ++times) { Tracker::ST->mapController->ToggleMap(); stage.Frames(5); }
+    EXPECT_TRUE(isRatSeen()) << "after a look at the map";
     std::vector<Vec2> seats;
     for (const Handle<Object>& member : Party().partyMembers) seats.push_back(member->Position());
     InSlot("Save");
