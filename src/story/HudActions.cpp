@@ -130,12 +130,7 @@ class HudInvokers : public InvokerActions {
     }
 
     // ---- Buttons
-    void EnableUpperRightButtons() {                        // as far as the player has them
-        const VariableBase& has = Progress();
-        const bool owned[] = {true, has.searchEnabled, has.campEnabled, has.handEnabled, has.talentEnabled,
-            has.mapEnabled, has.stealthEnabled};
-        for (int i = 0; i < int(std::size(owned)); ++i) if (owned[i]) Show(Shown().buttonLineUp[i], true);
-    }
+    void EnableUpperRightButtons() { Shown().SetButtonLineup(true); }
     // genericBool3: one of the upper left ones, with the picture of a kind of lore; genericBool2: one of the field's; else entity
     void ButtonPopIntoPlace() {
         Invoker& a = Action();
