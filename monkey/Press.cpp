@@ -252,6 +252,20 @@ void MakeTogether(const std::string& what, int frames) {
     Pass(frames + 2);
 }
 
+// Something begins, and in its middle comes something else: the saved game, the fire, another place, or the end of the hill road.
+std::string AnyBreak(Dice& dice) {
+    if (Find("Skip", true) && Roll(dice, 2) == 0) return "a word until Skip";
+    const std::string wayOut = AnyWayOut(dice);
+    return OneOf<std::string>(dice, {"a word", "C", "E", "Q"}) + " until " + OneOf<std::string>(dice, {"F9", "C", wayOut.empty() ? "F9" : wayOut});
+}
+
+void Begin(const std::string& what) {
+    if (const Handle<Object> skip = Find(what, true)) Click(MiddleOf(*skip));
+    else if (what == "a word") ReadStone();
+    else if (CodeNamed(what) != KeyCode::None) Hold(what, 2);
+    else LeaveBy(what);
+}
+
 const Way allWays[] = {
     // name    in hand        title, way, battle
     {"go",      By::Mouse,     0, 30, 40, AnyGoal, [](const std::string& what, int frames) {
@@ -308,6 +322,13 @@ const Way allWays[] = {
         InputEvents::Focus(false);
         Pass(frames);
         InputEvents::Focus(true);
+    }},
+    {"break",   By::Anything,  0,  6,  2, AnyBreak, [](const std::string& what, int frames) {
+        const std::size_t middle = what.find(" until ");
+        Begin(what.substr(0, middle));
+        Pass(frames);
+        Begin(what.substr(middle + 7));
+        Pass(frames);
     }},
     {"close",   By::Anything,  3,  4,  1, [](Dice&) { return std::string("everything"); }, [](const std::string&, int) { CloseEverything(); }},
     {"meet",    By::Anything,  0,  8,  0, AnyMonster, [](const std::string& what, int frames) {

@@ -8,16 +8,21 @@
 #include "exploration/PartyController.h"
 #include "exploration/PlayerController.h"
 #include "lifecycle/Database.h"
+#include "monkey/Road.h"
 #include "platform/Content.h"
 #include "platform/Device.h"
 #include "platform/Files.h"
+#include "platform/InputEvents.h"
+#include "platform/Label.h"
 #include "platform/Log.h"
 #include "platform/Scenes.h"
+#include "platform/Screen.h"
 #include "platform/Time.h"
 #include "presentation/DayNightController.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
+#include "story/ScrollController.h"
 #include "tests/Stage.h"
 #include "ui/Bag.h"
 #include "ui/UIController.h"
@@ -59,9 +64,10 @@ std::string IsEachOnItsTile() {
     return "";
 }
 
+// Who rests may do so at a table, and a step along a wall may be broken off by a window.
 std::string IsLeaderOnOpenGround() {
     const Object& leader = Tracker::ST->playerController->object;
-    if (Fight() || !leader.IsActiveInScene() || !Physics::At(leader.Position(), Layers::Named({"Obstructions", "MinorObstructions"}))) return "";
+    if (Fight() || Camps() || Time::scale == 0 || !leader.IsActiveInScene() || !Physics::At(leader.Position(), Layers::Named({"Obstructions", "MinorObstructions"}))) return "";
     return "the leader stands in a wall of " + Scene().sceneName;
 }
 
@@ -180,6 +186,40 @@ std::string IsTheMenuThere() {
     return IsOn(Shown().upperLeftButtons[0]) ? "" : "the gear is gone";
 }
 
+// What the story has given, and nothing else; around a fire, nothing that is for the road.
+std::string AreTheButtonsThoseGiven() {
+    struct Given { int button; bool VariableBase::*flag; bool isForTheRoad; };
+    constexpr Given row[] = {
+        {FieldRow::Torch,   nullptr,                        true},  {FieldRow::Search, &VariableBase::searchEnabled, true},
+        {FieldRow::Talent,  &VariableBase::talentEnabled,   true},  {FieldRow::Camp,   &VariableBase::campEnabled,   false},
+        {FieldRow::Stealth, &VariableBase::stealthEnabled,  true},  {FieldRow::Action, &VariableBase::handEnabled,   false},
+        {FieldRow::Map,     &VariableBase::mapEnabled,      false},
+    };
+    if (Scene().inMenu || !Shown().flyingButtons.IsEmpty()) return "";       // a new one is on its way
+    for (const Given& it : row) {
+        const bool isGiven = !it.flag || Progress().*it.flag;
+        const Handle<Object> button = Shown().buttonLineUp[it.button];
+        if (!IsOn(button) && isGiven && !Camps()) return button->name + " is missing";
+        if (IsOn(button) && (!isGiven || (Camps() && it.isForTheRoad))) return button->name + " is not for now";
+    }
+    return "";
+}
+
+// Whatever was broken off before, the next one has its say. A click would lead on to what lies behind the scroll.
+std::string DoesTheNextSpeechEnd() {
+    if (Camps() || !ReadStone()) return "";
+    const ScrollController& scroll = *Shown().scrollController;
+    const Ref<DialogueGraph> stone = scroll.currentDialogue;
+    const auto isTold = [&] { return Scene().dialogueOpen && scroll.currentDialogue == stone; };
+    for (int i = 0; i < 20 && isTold(); ++i) {
+        Pass(30);
+        InputEvents::Press(KeyCode::Space);
+        Pass(2);
+        InputEvents::Release(KeyCode::Space);
+    }
+    return isTold() ? "it stays at \"" + scroll.displayText->text + "\"" : "";
+}
+
 void Count(const Object& object, std::map<std::string, int>& count) {
     for (const Handle<Object>& child : object.Children()) {
         ++count[object.name + " > " + child->name.substr(0, child->name.find_first_of("0123456789"))];
@@ -233,6 +273,8 @@ Promise always[] = {
 };
 Promise atRest[] = {
     {"the menu is there, and time goes on", 0, true, IsTheMenuThere},
+    {"the field has the buttons that are given", 0, false, AreTheButtonsThoseGiven},
+    {"the next speech comes to its end", 0, true, DoesTheNextSpeechEnd},
     {"objects stay level", 0, false, AreObjectsLevel},
     {"memory stays level", 0, false, IsMemoryLevel},
 };

@@ -13,10 +13,14 @@
 #include "input/Navigation.h"
 #include "lifecycle/Database.h"
 #include "monkey/Promises.h"
+#include "platform/Content.h"
 #include "platform/Random.h"
 #include "platform/Time.h"
 #include "rules/EntityStats.h"
 #include "rules/Leveler.h"
+#include "story/DialogueGraph.h"
+#include "story/ScrollController.h"
+#include "ui/UIState.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/SceneController.h"
@@ -87,6 +91,25 @@ void TravelTo(const std::string& scene) {
     Variables().cheatTeleporting = true;            // to where its way in leads
     Scene().loadNewArea->StartNewGame(scene, {});
     Pass(90);
+}
+
+// Ways within a place may still be hidden, and lead into rock.
+std::string AnyWayOut(std::mt19937& dice) {
+    std::vector<std::string> all;
+    if (IsOnTheWay())
+        for (const Handle<Object>& one : Scene().exitList) if (IsOn(one) && !one->Get<LoadNewArea>()->levelName.empty()) all.push_back(one->name);
+    return all.empty() ? "" : all[dice() % all.size()];
+}
+
+void LeaveBy(const std::string& wayOut) {
+    if (!IsOnTheWay()) return;
+    for (const Handle<Object>& one : Scene().exitList) if (IsOn(one) && one->name == wayOut) one->Get<LoadNewArea>()->Use();
+}
+
+bool ReadStone() {
+    if (!IsOnTheWay()) return false;
+    Shown().scrollController->OpenScroll(Content::Load<DialogueGraph>("obelisk_1"), {});
+    return true;
 }
 
 std::string AnyMonster(std::mt19937& dice) {
