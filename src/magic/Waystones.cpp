@@ -8,6 +8,7 @@
 #include "core/Tracker.h"
 #include "core/VariableBase.h"
 #include "exploration/LoadNewArea.h"
+#include "magic/SpellDetails.h"
 #include "platform/Element.h"
 #include "platform/Label.h"
 #include "presentation/SoundNames.h"
@@ -46,6 +47,7 @@ void Waystones::ShowAll() {
 
 void Waystones::Open() {
     UIState& shown = Shown();
+    Tracker::ST->spellDetails->CancelSpellsCasting();               // nobody travels while one waits
     for (bool UIState::*panel : {&UIState::inventoryToggle, &UIState::displayInventory, &UIState::campingToggle, &UIState::formationToggle, &UIState::creditsToggle,
                                       &UIState::settingsToggle, &UIState::combatResolutionToggle, &UIState::monsterStatisticsToggle, &UIState::questsToggle,
                                       &UIState::recipesToggle}) shown.*panel = false;

@@ -1,3 +1,4 @@
+#include "combat/GFPools.h"
 #include "core/GameVariables.h"
 #include "core/MonsterBase.h"
 #include "core/Services.h"
@@ -5,6 +6,7 @@
 #include "exploration/LoadNewArea.h"
 #include "lifecycle/Database.h"
 #include "magic/AbilityDetails.h"
+#include "magic/SpellDetails.h"
 #include "platform/Material.h"
 #include "platform/Random.h"
 #include "platform/SpriteRenderer.h"
@@ -15,6 +17,7 @@
 #include "tests/story/Talks.h"
 #include "tests/world/OnFoot.h"
 #include "ui/MapController.h"
+#include "ui/PickList.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
 #include "world/StashBase.h"
@@ -180,6 +183,10 @@ TEST_F(Talks, TheCodexCarriesFromStoneToStone) {
     };
     CloseAlert();                                           // there is a new quest
     for (const bool isDogDigging : {true, false}) {         // nobody leaves it behind
+        GF::CalcualteHPLoss(*Party().allCharacterStats[0], 5);
+        Shown().pickList->ShowSpells();
+        Press(*Shown().skillAbilitySpellButtonHolder->Child(0));
+        ASSERT_TRUE(Tracker::ST->spellDetails->castingSpell);       // given up by whoever travels
         Press(lore);
         choose(lore, "Travel");
         ASSERT_TRUE(IsOn(Shown().locationSelectMenu));
