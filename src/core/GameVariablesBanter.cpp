@@ -16,10 +16,10 @@
 
 static TutorialManager& Panel() { return *Tracker::ST->tutorialManager; }
 
-// False while a menu covers the panel.
+// False while a menu covers the panel, and while it would lie over what is offered to those who rest.
 static bool ShowPanel() {
     const UIState& shown = Shown();
-    const bool isShown = !shown.aMenuIsOpen() && !shown.aFloatingMenuIsOpen;
+    const bool isShown = !shown.aMenuIsOpen() && !shown.aFloatingMenuIsOpen && !Camps();
     Panel().speakerImage->SetEnabled(isShown);
     Panel().displayText->SetEnabled(isShown);
     Panel().remarkBackdrop->SetEnabled(isShown);

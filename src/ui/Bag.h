@@ -212,6 +212,7 @@ class Bag : public Component {
     void TakeGold();
     void TakeAllItems();
     void CollectItems();                        // all stacks like the chosen one onto it
+    void HideFound() const;                     // nothing is chosen
 
     void PopulateCombatInventory(bool clearOut);
     void IncreaseCombatStartNum(int increaseBy);
@@ -394,7 +395,6 @@ private:
     void PaintThing(Object& slot, const Object& thing) const;    // picture, frame and quality
     void ClearCombatSlot(Object& picture) const;
     bool HasLostBattle() const;
-    void HideFound() const;
     void MineOre();
     void FindGem(float luck);
     void AddBonusOre();

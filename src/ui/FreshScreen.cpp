@@ -88,6 +88,8 @@ void CloseEverything() {
     Tracker::ST->mapController->CancelMaker();
     bags.currentStash = {};
     bags.currentStashC = {};
+    bags.HideFound();
+    if (bags.itemHighlighter) bags.itemHighlighter->Destroy();
     shown.lastSpellImage = nullptr;
     shown.ToggleAllTabs();
 }

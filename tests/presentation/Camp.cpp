@@ -21,6 +21,7 @@
 #include "rules/EntityStats.h"
 #include "story/BookController.h"
 #include "tests/combat/Caverns.h"
+#include "tutorial/TutorialManager.h"
 #include "ui/Bag.h"
 #include "ui/MapController.h"
 #include "ui/ScreenFade.h"
@@ -118,9 +119,11 @@ TEST_F(Camp, ABedForGold) {
     ASSERT_EQ(World::SceneName(), "indoor_Zezivarod_Cottage") << Leader().object.Position().x << " " << Leader().object.Position().y << " " << Leader().WalksToAct();
     stage.Frames(150);
     Look("inn_arrival");
+    Variables().StartChatter(0, "It could rain on this roof, and nobody would know. It could rain on this roof, and nobody would know.", 0);
     PressCamp();
     stage.Frames(400);
     Look("inn_seated");
+    EXPECT_FALSE(Tracker::ST->tutorialManager->remarkBackdrop->IsEnabled()) << "it would lie over the price";
     const Object& inn = *Shown().campingUIElements[0]->Child(0)->Child("Inn");
     ASSERT_TRUE(inn.IsActiveInScene());
     const double before = Clock().globalTime;
@@ -138,6 +141,8 @@ TEST_F(Camp, ABedForGold) {
     stage.Frames(200);
     Look("inn_left");
     EXPECT_FALSE(camp.camping);
+    EXPECT_TRUE(Variables().chatIE.IsRunning());            // now it is heard
+    Variables().EndChatter();
     const Vec2 here = Leader().object.Position();
     ClickOn({6, 5});
     stage.Frames(90);

@@ -344,6 +344,14 @@ TEST_F(AfterBattle, SpoilsAreLookedAtAndTakenOneByOne) {
     ASSERT_TRUE(Tracker::ST->binaryChoiceController->object.IsActiveInScene());
     PressBlindly(*Part({"Panels", "Spoils", "Take"}));
     EXPECT_EQ(Fight().combatStash->goldCoins, 5) << "the question comes first";
+
+    Press(*Tracker::ST->binaryChoiceController->noButton);
+    Press(Shown().Bags().combatInventorySlots[1]);
+    EXPECT_TRUE(IsOn(Shown().Bags().lootCard->object));
+    InputEvents::Press(KeyCode::F9);
+    stage.Frames(60);
+    InputEvents::Release(KeyCode::F9);
+    EXPECT_FALSE(Shown().Bags().lootCard->object.IsActive() || Shown().Bags().itemHighlighter) << "the next spoils are others";
 }
 
 // No arrow leads to empty places.
