@@ -19,7 +19,7 @@
 #include "ui/MapController.h"
 #include "ui/UIState.h"
 
-static bool IsOpen(const Handle<Dropdown>& list) { return list && list->object.ChildCount() > 1; }
+static bool IsOpen(const Handle<Dropdown>& list) { return list && list->IsOpen(); }
 static bool IsAnyListOpen() { const UIState& shown = Shown(); return IsOpen(shown.searchDropdown) || IsOpen(shown.actionDropdown) || IsOpen(shown.loreDropdown); }
 
 void GameVariables::Press(Handle<Object> entry) {

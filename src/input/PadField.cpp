@@ -79,6 +79,10 @@ void UIJoystickController::TakeSelect() {
         selectTimer_ = 0;
     }
     if (!selectButtonDown) return;
+    if (!Keys().gpadSelect[1] && !Keys().gpadSelect[2] && !Input::IsHeld(KeyCode::Tab) && !byKey) {         // it was let go over the map
+        selectButtonDown = false;
+        return ShowKeys(false, false);
+    }
     selectTimer_ += Time::realFrame;
     if (selectTimer_ >= 0.25f && !showingKeys) ShowKeys(true, false);
     if (!Keys().gpadSelect[2] && !byKey) return;

@@ -206,6 +206,7 @@ void Database::StopLeader() const {
     PlayerController& leader = Leader();
     leader.object.SetActive(true);
     leader.SetEnabled(true);
+    PartyController::ShowLeader(true);                      // a battle may have come to the camp, where others sit in his place
     leader.StopAll();                                       // also on the way into a battle
     leader.StopPlayerMovement(false, false);
     leader.anim->speed = 1;

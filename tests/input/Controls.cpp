@@ -304,8 +304,12 @@ TEST_F(Controls, HintsAndSliders) {
     stage.Frames(30);
     Look("hints");
     EXPECT_TRUE(Shown().upperLeftButtons[0]->Child("Key"));
+    hands.Tap(KeyCode::M);                              // what has been read is pressed at once
+    EXPECT_TRUE(Tracker::ST->mapController->inMap);
     InputEvents::Release(KeyCode::Tab);
     stage.Frames(3);
+    hands.Tap(KeyCode::M);
+    EXPECT_FALSE(Tracker::ST->mapController->inMap);
     EXPECT_FALSE(Shown().upperLeftButtons[0]->Child("Key"));
     hands.Tap(KeyCode::Tab);                            // to the buttons around the field, and back
     hands.Press(*Shown().ui_playerSlots[1]);
