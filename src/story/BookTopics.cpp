@@ -97,7 +97,9 @@ void BookController::PopulateTopics(const std::string& whatToShow) {
         shown.Add(word);
     }
     DarkenSelected();
-    if (!whatToShow.empty()) DialogueButtonSetup(true);         // another tab
+    if (whatToShow.empty()) return;
+    acceptQuestButton->SetActive(false);                        // it was about a word of the other tab
+    DialogueButtonSetup(true);
 }
 
 Handle<Object> BookController::ButtonOf(const std::string& word) const {

@@ -73,6 +73,11 @@ TEST_F(Talks, TheFirstStepsTowardTheLight) {
     AskAbout("sheep");
     ASSERT_TRUE(IsOn(Book().takeItemButton));
     Look("book_gift");
+    Press(Book().questButton->object);
+    AskAbout("Counting Sheep");
+    Press(Book().talkButton->object);
+    EXPECT_FALSE(IsOn(Book().acceptQuestButton)) << "quests are on the other page";
+    AskAbout("sheep");
     Press(*Book().takeItemButton);
     EXPECT_FALSE(IsOn(Book().takeItemButton));
     EXPECT_TRUE(Parser::FindItemInGroupInvAndChests("Apple"));
