@@ -8,13 +8,14 @@
 #include "text/LocalizedUIText.h"
 #include "ui/Bag.h"
 #include "ui/HeroPages.h"
-#include "ui/UIState.h"
+#include "ui/UIController.h"
 
 DESCRIBE(HeroGrowth, ToggleCombatSkills, ToggleSkills, ToggleAbilities, ToggleSpells, ToggleTraitsMenu);
 
 void HeroGrowth::ToggleCombatSkills() {
     Bag& bags = Shown().Bags();
     if (object.IsActive()) return bags.SetInventoryOnlyState(true);
+    UI().CancelTutorials();                         // about the things
     object.SetActive(true);
     Shown().displayInventory = false;
     for (const Handle<Object>& part : {bags.itemStatsDisplay, bags.sortingMenu}) Show(part, false);
@@ -32,12 +33,13 @@ void HeroGrowth::Disabled() {
 
 void HeroGrowth::CycleInventoryTab(int by) {
     const int all = pages.Count() + 1, next = ((object.IsActive() ? page_ + 1 : 0) + by + all) % all;
-    if (next == 0) return ToggleCombatSkills();
-    page_ = next - 1;
-    object.IsActive() ? Open(page_) : ToggleCombatSkills();
+    if (next > 0 && object.IsActive()) return Open(next - 1);
+    if (next > 0) page_ = next - 1;
+    ToggleCombatSkills();
 }
 
 void HeroGrowth::Open(int page) {
+    if ((page == Skills) != (page_ == Skills)) UI().CancelTutorials();          // the other three share theirs
     page_ = page;
     if (page == Spells && learner == Shown().characterStats) learner = nullptr;
     for (int i = 0; i < pages.Count(); ++i) {

@@ -226,6 +226,7 @@ void Bag::SetInventoryOnlyState(bool populateInv) {
     if (!shown.statsLineUp.IsEmpty()) Show(shown.statsLineUp.Last(), true);
     Show(shown.combatSkillsDisplay, false);
     shown.displayInventory = true;
+    shown.CancelTutorials();                        // about what the hero can do
     Sounds().Play(Cues::pageIsTurned, 0.25f);
     if (populateInv) {
         PopulatePersonalInventory();

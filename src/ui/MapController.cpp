@@ -292,12 +292,14 @@ void MapController::OnPointerUp(PointerEvent& event) {
 // A press on the goal takes it away; the right button, or a pad, sets it at once.
 void MapController::LetGo(bool setsGoal) {
     Show(fakeWayPoint, false);
-    if (setsGoal && !placeMarker) PrepareToDropMarker();
+    const bool setsAtOnce = setsGoal && !placeMarker;
+    if (setsAtOnce) PrepareToDropMarker();
     if (wayPoint && Vec2(wayPoint->Position()) == PointedAt()) {
         if (!placeMarker) Sounds().Play(removes);
         RemoveGoal();
     }
     if (placeMarker) PlaceMarker();
+    if (setsAtOnce) Arm(false);                     // on fog, too: the next press is not meant for the goal
 }
 
 void MapController::OnPointerClick(PointerEvent& event) {

@@ -244,7 +244,7 @@ void UIController::ShowLifeBars(bool areShown) {
     if (areShown) coveredBars_.Clear();
 }
 
-// Tutorials about a panel end with it; the first is about battles.
+// The first is about battles.
 void UIController::CancelTutorials() {
     const Handle<TutorialManager> tutorials = Tracker::ST->tutorialManager;
     if (tutorials && tutorials->activeTutorial && tutorials->uiTutorials.IndexOf(tutorials->activeTutorial) > 0) tutorials->activeTutorial->End();

@@ -41,7 +41,7 @@ void UIController::ShowHintButton() const {
     const bool fights = SceneController::sceneController->inCombat;
     const Handle<TutorialManager> lessons = Tracker::ST->tutorialManager;
     Show(tooltipButton, !fights && !aMenuIsOpen() && !SceneController::sceneController->inMenu && !Variables().deathMode);
-    Show(combatTooltipButton, fights && lessons && !lessons->uiTutorials.IsEmpty());
+    Show(combatTooltipButton, fights && !screenIsCoveredByMenu && lessons && !lessons->uiTutorials.IsEmpty());
 }
 
 void UIController::OpenHint(const List<std::string>& hints, bool hasLargeLayout) {

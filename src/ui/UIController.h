@@ -27,6 +27,7 @@ class UIController : public UIState {
     void ToggleFormation();                     // who stands where in battle
 
     void CloseSettingsPages() const;            // preferences, achievements and controls
+    void CancelTutorials();                     // about panels: they end with theirs
 
     void CloseWindow(Handle<Object> closeThis);
     void DisableButtons() override;
@@ -127,7 +128,6 @@ private:
     void Pause();
     void Resume();
     void ShowLifeBars(bool areShown);
-    void CancelTutorials();
     void OpenLore(bool UIController::*page, const struct Cue& sound);
     Routine CloseDropDown();
 

@@ -207,6 +207,7 @@ TEST_F(Lessons, ExplainEachPageOfTheSheet) {
     Press(*Shown().Bags().ItemInvSlot[0]);
     ASSERT_TRUE(Await("Dressing"));
     Press(*sheet.Child("Learning"));
+    EXPECT_NE(Step(), "Dressing") << "nobody sees the things any more";
     Object& growth = *sheet.Child("Growth");
     for (const auto& [tab, step] : {std::pair{"Skills", "Practice"}, {"Abilities", "Teachers"}, {"Spells", "Teachers"}, {"Traits", "Teachers"}}) {
         SCOPED_TRACE(tab);
@@ -220,6 +221,10 @@ TEST_F(Lessons, ExplainEachPageOfTheSheet) {
     ASSERT_TRUE(Await("Quick bar"));
     stage.Frames(150);
     Look("page_bar");
+    InputEvents::Press(KeyCode::I);
+    stage.Frames(5);
+    InputEvents::Release(KeyCode::I);
+    EXPECT_NE(Step(), "Quick bar") << "nor what the hero can do";
     Press(*sheet.Child("Formation"));
     Object& formation = *Shown().formationUIElements[0];
     Press(*formation.Child("Help"));

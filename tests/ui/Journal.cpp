@@ -222,6 +222,29 @@ TEST_F(InBattle, AnAimOutlastsTheJournal) {
     EXPECT_TRUE(Fight().quickSlots->IsActive());
 }
 
+// What lies on top is closed first.
+TEST_F(InBattle, TheBookIsReadOverTheSpoils) {
+    ClickOn({23, -33});
+    stage.Frames(300);
+    Meet({"cave_rat_1-1"});
+    ASSERT_TRUE(AwaitHero());
+    Fight().KillAll();
+    stage.Frames(600);
+    EXPECT_FALSE(IsOn(Shown().combatTooltipButton)) << "there is nothing left to be taught";
+    const Handle<Object> book = Shown().upperLeftButtons[1];
+    Press(*book);
+    stage.Frames(10);
+    Press(*book->Child(1)->Child(0)->Child(0)->Child(1));
+    stage.Frames(10);
+    Look("lore over spoils");
+    ASSERT_TRUE(IsOn(Shown().monsterStatisticsUIElements[0]));
+    InputEvents::Press(KeyCode::Escape);
+    stage.Frames(10);
+    InputEvents::Release(KeyCode::Escape);
+    EXPECT_FALSE(IsOn(Shown().monsterStatisticsUIElements[0]));
+    EXPECT_TRUE(IsOn(Shown().combatResolutionUIElements[0]));
+}
+
 // It is there after the first steps, and its options open the pages.
 TEST_F(Play, FindsItsBook) {
     const Handle<Object> book = Shown().upperLeftButtons[1];

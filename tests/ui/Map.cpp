@@ -65,6 +65,15 @@ TEST_F(Map, LeadsThePartyToTheFlag) {
     EXPECT_FALSE(It().wayPoint) << "reached";
 }
 
+TEST_F(Map, TakesBackAFlagForWhichThereIsNoPlace) {
+    Toggle();
+    const Handle<Tilemap> fog = Scene().fogBlockerTilemap;
+    Vec2 unseen = Leader().object.Position();
+    while (!fog->HasTile(fog->CellAt(unseen))) unseen.x += 1;
+    PressOnMap(unseen, KeyCode::Mouse1);
+    EXPECT_FALSE(It().placeMarker) << "the next press would set it";
+}
+
 TEST_F(Map, ShowsTheWaysOutOfEveryPlace) {
     const std::pair<const char*, Vec2> places[] = {{"underground_Zezivarod_Caverns_lvl1", {51, -13}}, {"outdoor_Zezivarod_Vale", {30, 11}}, {"underground_RenaultsShelter", {22, 8}}};
     for (const auto& [scene, place] : places) {
