@@ -119,7 +119,7 @@ std::string AreStacksWhole() {
 
 // While the party looks through its things or into a chest, nothing is lost, doubled or made from nothing, but by the presses that are
 // meant for that. Chests come with what is in them, and recipes are learned.
-constexpr const char* usingUp[] = {"Use", "Read", "Yes", "Dismiss", "Mine", "Pick", "key F9", "key Return", "key Space", "buttonSouth", "point", "Help", "everything"};
+constexpr const char* usingUp[] = {"Use", "Read", "Yes", "Dismiss", "Mine", "Pick", "key F9", "Return", "Space", "buttonSouth", "point", "Help", "everything"};
 
 std::string DoBagsKeepThings() {
     static std::map<std::string, int> kept;

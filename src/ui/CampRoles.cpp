@@ -55,8 +55,8 @@ void CampRoles::RemoveCampActor(std::string_view whichRoleToRemove) {
 // ---- The heroes beside a duty
 
 void CampRoles::GeneratePlayerButtons(const std::string& duty) {
-    if (IsTimeFlying()) return;
     UIState& shown = Shown();
+    if (IsTimeFlying() || shown.talking) return;    // they would stand under the book
     const bool closes = std::exchange(open_, duty) == duty && shown.playerButtonHolder->ChildCount() > 0;
     shown.ClearPlayerButtons();
     if (closes) return open_.clear();

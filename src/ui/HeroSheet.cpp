@@ -190,6 +190,7 @@ void Bag::ShowSheet(bool wasOpen) {
         for (const Handle<Object>& part : {itemStatsDisplay, markForSaleButton, trashOptions}) Show(part, false);
         currentItem = currentlySelectedItem = previouslySelectedItem = {};
         currentItemBase = {};
+        HideFound();                                        // among the spoils
         Saved().ResetHighlightButtons();
     } else if (keepsCard) {
         PlaceAvailabilityHighlighter();                     // the same item, in other hands

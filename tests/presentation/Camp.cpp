@@ -349,6 +349,8 @@ TEST_F(Camp, IsWhereThePartyTalks) {
     stage.Frames(10);
     Look("camp_talk");
     EXPECT_TRUE(Shown().dialogueBook->IsActiveInScene());
+    Press(*Shown().mainCanvas->Child("Panels")->Child("Camp roles")->Child("Aid"));
+    EXPECT_EQ(Shown().playerButtonHolder->ChildCount(), 0) << "first the talk";
     EXPECT_EQ(Scene().musicController->targetSource->clip->name, "theme_of_the_huntress");
     Shown().bookController->CloseBook();
     EXPECT_EQ(Scene().musicController->targetSource->clip->name, "by_the_fire");

@@ -333,11 +333,13 @@ TEST_F(AfterBattle, SpoilsAreLookedAtAndTakenOneByOne) {
     EXPECT_EQ(Fight().combatStash->myItems.Count(), count - 1) << chosen;
     EXPECT_FALSE(IsOn(Shown().Bags().lootCard->object));
 
+    Press(Shown().Bags().combatInventorySlots[1]);
     Press(Shown().ui_playerSlots[1]);
     EXPECT_TRUE(IsSheetOpen());
     Look("sheet_and_spoils");
     Press(Shown().ui_playerSlots[1]);
     EXPECT_FALSE(IsSheetOpen());
+    EXPECT_FALSE(IsOn(Shown().Bags().lootCard->object)) << "nothing is chosen any more";
 
     Fight().combatStash->goldCoins = 5;
     Press(Shown().Bags().combatContinue->object);
