@@ -29,7 +29,6 @@ DESCRIBE(BrewController, OpenBrewing, EmptyBrewery, AddPotionIngredientsToCraftT
 
 static std::string FolderOf(const std::string& ingredient) { return ingredient.substr(0, ingredient.find('/')); }
 static bool IsAnyOfAKind(const std::string& ingredient) { return ingredient.find('*') != ingredient.npos; }
-static std::array<std::string, 3> IngredientsOf(const RecipeList& recipe) { return {recipe.firstIngredient, recipe.secondIngredient, recipe.thirdIngredient}; }
 
 void BrewController::Start() {
     Scene().brewController = *this;
@@ -94,7 +93,7 @@ void BrewController::AddPotionIngredientsToCraftTable() {
         if (withTable) for (const Place& place : table) taken.insert(taken.end(), std::size_t(place.count), place.thing);
         std::array<Handle<Object>, 3> found;
         for (std::size_t i = 0; i < found.size(); ++i) {
-            found.at(i) = FindIngredient(IngredientsOf(*known[recipe]).at(i), taken);
+            found.at(i) = FindIngredient(known[recipe]->Ingredients().at(i), taken);
             if (!found.at(i)) return std::array<Handle<Object>, 3>();
             taken.push_back(found.at(i));
         }
@@ -117,7 +116,7 @@ bool BrewController::MayBrew() const {
 }
 
 bool BrewController::Fits(const RecipeList& recipe) const {
-    const std::array<std::string, 3> ingredients = IngredientsOf(recipe);
+    const std::array<std::string, 3> ingredients = recipe.Ingredients();
     for (std::size_t i = 0; i < table.size(); ++i) {
         const std::string& wanted = ingredients.at(i);
         const ItemBase& item = *Things::RecordOf(table.at(i).thing);

@@ -56,8 +56,7 @@ void BrewWindow::Gather() {
     brewer_ = Shown().currentCharacter;
     const auto isCooked = [&](const std::string& kind) {
         for (const Ref<RecipeList>& recipe : kettle_->availableRecipes)
-            for (const std::string* part : {&recipe->firstIngredient, &recipe->secondIngredient, &recipe->thirdIngredient})
-                if (part->starts_with(kind + "/")) return true;
+            for (const std::string& part : recipe->Ingredients()) if (part.starts_with(kind + "/")) return true;
         return false;
     };
     for (const auto& [thing, item, satchel, isWorn] : Belongings::All()) {

@@ -1,5 +1,6 @@
 #include "economy/RecipeList.h"
 #include "rules/ItemText.h"
+#include <algorithm>
 
 DESCRIBE(RecipeList);
 
@@ -13,5 +14,5 @@ bool RecipeList::FitsAllOf(const RecipeList& other) const {
     const auto holds = [](const std::string& wide, const std::string& narrow) {
         return wide == narrow || (wide.ends_with("/*") && narrow.starts_with(wide.substr(0, wide.size() - 1)));
     };
-    return holds(firstIngredient, other.firstIngredient) && holds(secondIngredient, other.secondIngredient) && holds(thirdIngredient, other.thirdIngredient);
+    return std::ranges::equal(Ingredients(), other.Ingredients(), holds);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/Describe.h"
+#include <array>
 
 // One recipe. Ingredients are "folder/template", or "kind/*" for anything of that kind.
 class RecipeList : public Record {
@@ -15,6 +16,7 @@ class RecipeList : public Record {
     FIELD(std::string, category, "Potion");     // and its folder
     FIELD(bool, hasMade);                       // the party has brewed it before
 
+    std::array<std::string, 3> Ingredients() const { return {firstIngredient, secondIngredient, thirdIngredient}; }
     bool FitsAllOf(const RecipeList& other) const;      // whatever fits the other one fits this one, too
     std::string Problem(const Object* bearer) const override;
 };

@@ -73,19 +73,20 @@ bool UIJoystickController::TakeMenuButtons() {
 // A short press opens the map, or leads from the battle's field to its buttons; a long one shows which button does what. On the
 // keyboard that is Tab, which leads to the buttons everywhere. In windows only the long press counts.
 void UIJoystickController::TakeSelect() {
-    const bool byKey = Input::WasReleased(KeyCode::Tab);
-    if (Keys().gpadSelect[0] || (Input::WasPressed(KeyCode::Tab) && !IsTyping())) {
+    const KeyMapperController::ButtonState& select = Keys().gpadSelect;
+    const bool byKey = Input::WasReleased(KeyCode::Tab), isReleased = select[2] || byKey, isHeld = select[1] || Input::IsHeld(KeyCode::Tab);
+    if (select[0] || (Input::WasPressed(KeyCode::Tab) && !IsTyping())) {
         selectButtonDown = true;
         selectTimer_ = 0;
     }
     if (!selectButtonDown) return;
-    if (!Keys().gpadSelect[1] && !Keys().gpadSelect[2] && !Input::IsHeld(KeyCode::Tab) && !byKey) {         // it was let go over the map
+    if (!isHeld && !isReleased) {                   // it was let go over the map
         selectButtonDown = false;
         return ShowKeys(false, false);
     }
     selectTimer_ += Time::realFrame;
     if (selectTimer_ >= 0.25f && !showingKeys) ShowKeys(true, false);
-    if (!Keys().gpadSelect[2] && !byKey) return;
+    if (!isReleased) return;
     selectButtonDown = false;
     if (showingKeys) return ShowKeys(false, false);
     if (Navigation::IsFieldCovered()) return;

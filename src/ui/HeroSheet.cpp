@@ -201,11 +201,7 @@ void Bag::ShowSheet(bool wasOpen) {
         if (duplicateOpen) FillStatBoxes();
         else ToggleShowStats();
     }
-    if (shown.inventoryToggle && !wasOpen) {
-        Object& sheet = *shown.inventoryUIElements[0];
-        sheet.SetSiblingIndex(sheet.Parent()->ChildCount() - 1);        // before the spoils of a battle
-        SetUpInventoryButtons();
-    }
+    if (shown.inventoryToggle && !wasOpen) SetUpInventoryButtons();
     Show(wieldTwoHandedButton, false);
     shown.UpdateStatSlider();
     TriggerLvlTabs();

@@ -32,8 +32,6 @@ void LoreMenu::SpecialToggleMonsterStatistics() {
     const std::string monster = selected->name.substr(0, selected->name.find('('));
     for (int i = pages.Count() - 1; i >= 0; --i) if (pages[i]->monsterName == monster) Progress().monsterLoreIndex = i;
     UIState& shown = Shown();
-    Object& panel = *shown.monsterStatisticsUIElements[0];
-    panel.SetSiblingIndex(panel.Parent()->ChildCount() - 1);
     shown.monsterStatisticsToggle = !shown.monsterStatisticsToggle;
     shown.inventoryToggle = shown.creditsToggle = shown.settingsToggle = false;
     shown.ToggleAllTabs();

@@ -42,7 +42,7 @@ void RecipePage::Chosen(const Entry& card) {
     const Ref<RecipeList> recipe = recipes[place];
     recipe->seen = true;
     ShowNote(*card.row, "");
-    const std::vector<std::string> ingredients{recipe->firstIngredient, recipe->secondIngredient, recipe->thirdIngredient};
+    const std::array<std::string, 3> ingredients = recipe->Ingredients();
     int held = 0;
     for (auto it = ingredients.begin(); it != ingredients.end(); ++it) held += ShowIngredient(*it, int(std::count(ingredients.begin(), it, *it)));
     fillButton->interactable = held == 3;

@@ -61,6 +61,7 @@ std::string EntityController::Problem(const Object* bearer) const {
 void EntityController::Created() {
     FindOwnParts();
     unblockableMask = Layers::Named({"TransparentFX"});
+    usesNL = object.Layer() == Layers::Number("NightEffect");
     if (enhanceLight) lightZ = enhanceLight->object.LocalPosition().z;
     if (!entityState) entityState = New<EntityState>();
     if (isHero) FindHeroRecord();

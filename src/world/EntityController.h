@@ -363,7 +363,7 @@ class EntityController : public Component {
     void GenerateSpawnables();                      // who fights at its side
 
     // Nobody asks for these.
-    FIELD(bool, usesNL);
+    FIELD(bool, usesNL);                            // lies on the layer of night effects
     FIELD(Cell, testPosInt);
     FIELD(bool, foundWater);
     FIELD(std::string, previousTileName);
