@@ -19,6 +19,7 @@ void HeroGrowth::ToggleCombatSkills() {
     object.SetActive(true);
     Shown().displayInventory = false;
     for (const Handle<Object>& part : {bags.itemStatsDisplay, bags.sortingMenu}) Show(part, false);
+    bags.currentItem = {};                          // nor is it framed when the things come back
     for (const Handle<Object>& mark : {bags.itemHighlighter, Shown().availabilityHighlighter}) if (mark) mark->Destroy();
     bags.ShowNumbers();
     Open(page_);
