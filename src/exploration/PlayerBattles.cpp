@@ -74,6 +74,7 @@ void PlayerController::TriggerCombatFromOtherSource(EntityController& monster, c
     gameVariables->StopChatter();
     PrepareBattlefield();
     Run(LoadBattle(monster, allies));
+    enteringBattle = true;
 }
 
 Routine PlayerController::LoadBattle(EntityController& monster, List<Handle<EntityController>> allies) {

@@ -293,6 +293,15 @@ struct Database::Upgrade {
         if (const Ref<QuestBase> quest = authored ? Quests::Give(authored, false, false) : nullptr)
             for (const Ref<QuestPhaseBase>& phase : quest->phases) if (phase->phaseName == "Find the Book") phase->completed = phase->finalized = true;
     }
+
+    // The end of the story was once saved a moment before both quests were done.
+    void FinishStory() const {
+        if (!progress.completedChapter1) return;
+        for (const char* name : {"Seeking The Light", "Nine Lamps"}) {
+            Quests::Give(Quests::Authored(name), false, false);
+            if (QuestBase& quest = *Quests::Held(name); !quest.completed) Quests::Complete(quest);
+        }
+    }
 };
 
 void Database::TestBackwardsCompatibility() {
@@ -314,6 +323,7 @@ void Database::TestBackwardsCompatibility() {
     }
     upgrade.MatchBestiary();
     upgrade.GiveBookQuest();
+    if (upgrade.IsBelow("1.9.2.0")) upgrade.FinishStory();
     for (const Ref<SceneBase>& scene : _lookupScene)
         scene->summoningStones.RemoveIf([](const Ref<StoneBase>& stone) { return stone->sceneName.empty(); });
     _lookupScene.RemoveIf([](const Ref<SceneBase>& scene) { return scene->sceneName == "menu_start" || scene->sceneName == "combat_intro"; });

@@ -85,10 +85,11 @@ void World::StartNewcomers() {
     Merge(world.debugged, debugged, inCallOrder);
 }
 
+// A place that is being left does nothing more: the party may stand elsewhere by now, in another game.
 void World::UpdateAll() {
-    const std::vector<Component*>& all = It().updated;
-    for (std::size_t i = 0; i < all.size(); ++i)
-        if (Component* c = all[i]; c->isOn_) Guard(*c, "Update", [c] { c->Update(); });
+    const Store& world = It();
+    for (std::size_t i = 0; i < world.updated.size(); ++i)
+        if (Component* c = world.updated[i]; c->isOn_ && (!world.nextScene || c->object.IsKept())) Guard(*c, "Update", [c] { c->Update(); });
 }
 
 void World::AfterUpdateAll() {

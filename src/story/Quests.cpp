@@ -72,6 +72,14 @@ void Quests::UnlockFirstHidden(const Ref<QuestBase>& quest) {
     }
 }
 
+void Quests::Complete(QuestBase& quest) {
+    for (const Ref<QuestPhaseBase>& phase : quest.phases) {
+        Unlock(*phase);
+        phase->completed = true;
+    }
+    Parser::CheckQuestCompletion(quest);
+}
+
 void Quests::Watch(const QuestBase& quest, int place) {
     for (int i = 0; i < quest.phases.Count(); ++i) {
         const Ref<QuestPhaseBase> phase = quest.phases[i];

@@ -21,6 +21,7 @@ void TestGoals();                                       // asks everybody who wa
 
 void Unlock(QuestPhaseBase& phase);                     // the journal lists it, with all that is known
 void UnlockFirstHidden(const Ref<QuestBase>& quest);    // the first step that nobody has heard of yet, and tells of it
+void Complete(QuestBase& quest);                        // all its steps, known or not, with what they give
 // In the window of news, with pictures of the rewards; over no scene, and not over the end: until then it waits.
 void Tell(const Ref<QuestBase>& quest, const std::string& text, const std::string& title, const Cue* sound = nullptr, const List<Ref<Sprite>>& rewards = newList);
 void TellOfNew(const Ref<QuestBase>& quest);

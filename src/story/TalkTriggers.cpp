@@ -59,10 +59,7 @@ class TalkTriggers : public TriggerActions {
     }
 
     void CompleteQuest() {
-        const Ref<QuestBase> quest = Held(Text(0));
-        if (!quest) return;
-        for (const Ref<QuestPhaseBase>& phase : quest->phases) { Quests::Unlock(*phase); phase->completed = true; }
-        Parser::CheckQuestCompletion(*quest);
+        if (const Ref<QuestBase> quest = Held(Text(0))) Quests::Complete(*quest);
     }
 
     void UnlockNextQuestPhase() { if (const Ref<QuestBase> quest = Held(Trigger().inputName); quest && Trigger().inputInt == 0) Quests::UnlockFirstHidden(quest); }
@@ -94,10 +91,11 @@ class TalkTriggers : public TriggerActions {
     }
 
 private:
-    // Somebody may have called for it in a conversation: nothing begins behind an open book, nor in another game that was loaded over it.
+    // It may have been called for in a conversation, in another speech or on the way into a battle: all of it is told, one after the other.
+    // Nothing is told in another game that was loaded meanwhile.
     static Routine BeginScene(Ref<DialogueGraph> talk, bool isUnseen, bool stopsLeader) {
         const Ref<VariableBase> game = Variables().myVariables;
-        while (Shown().talking) co_await NextFrame;
+        while (Shown().talking || Scene().dialogueOpen || Scene().inCombat || Leader().enteringBattle) co_await NextFrame;
         if (Variables().myVariables != game) co_return;
         Scene().disableAllClicking = true;
         Leader().upClickDamper = 2;

@@ -2,6 +2,7 @@
 #include "core/SceneBase.h"
 #include "core/Services.h"
 #include "core/Tracker.h"
+#include "exploration/PlayerController.h"
 #include "magic/SpellDetails.h"
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
@@ -27,7 +28,9 @@ void LookController::Answer(bool isCalled) {
     else if (mySpace && !mySpace->Bounds().Contains(Vec2(Tracker::ST->player->Position()))) ClickWithToggleState(true);
 }
 
+// Whatever it began while a battle loads would be lost in it.
 void LookController::Update() {
+    if (Leader().enteringBattle) return;
     delayTimer -= Time::frame;
     if (onRight != previousDirection) delayTimer = lookDelay;
     const float distance = Distance(Vec2(lookAtObject->Position()), Vec2(object.Position()));

@@ -18,6 +18,7 @@
 #include "platform/SpriteRenderer.h"
 #include "platform/Time.h"
 #include "platform/Widgets.h"
+#include "presentation/ToggleLight.h"
 #include "rules/EntityStats.h"
 #include "rules/ItemHolder.h"
 #include "story/AlertController.h"
@@ -386,6 +387,19 @@ TEST_F(NothingIsLost, LargePagesOfTheInventoryStayLarge) {
     EXPECT_EQ(Shown().Bags().inventorySlots, 15);
     Do("gear load 3");
     EXPECT_EQ(Shown().Bags().inventorySlots, 40);
+}
+
+// The place that is left has the party where the next game has it, and its lamp is still dark.
+TEST_F(NothingIsLost, LoadingLightsNoLampOfTheGameBefore) {
+    GoTo(caverns, {52, -14});
+    if (!Tracker::ST->toggleLight->torchStatus) Press(*Shown().buttonLineUp[FieldRow::Torch]);
+    Save(2, 2);
+    ClickOn({49, -12});
+    stage.Frames(600);
+    EXPECT_TRUE(Progress().keyStones[0]);
+    Save(8, 8);
+    for (const char* slot : {"gear load 2", "gear load 8"}) Do(slot);
+    ExpectAField();
 }
 
 } // namespace

@@ -18,6 +18,8 @@
 #include "rules/ItemBase.h"
 #include "rules/ItemHolder.h"
 #include "story/AlertController.h"
+#include "story/QuestBase.h"
+#include "story/Quests.h"
 #include "tests/Play.h"
 #include "world/EntityState.h"
 #include "world/StashBase.h"
@@ -100,6 +102,8 @@ TEST_F(OtherSaves, OfTheVersionBeforeGetWhatCameSince) {
     };
     fighters(game->lookupScene).Clear();
     fighters(game->lookupScene).Add("vascatar_1-1");
+    game->myVariables->completedChapter1 = true;            // and yet "Seeking The Light" is open, and nobody has asked about nine lamps
+    const float experience = Party().allCharacterStats[0]->experiencePoints;
     Files::Write(Saved().NewSavePath(3), WriteGraph(*game, library));
     for (int times = 1; times <= 2; ++times) {
         SCOPED_TRACE(times);
@@ -108,6 +112,13 @@ TEST_F(OtherSaves, OfTheVersionBeforeGetWhatCameSince) {
         EXPECT_EQ(Party().inventoryItems[0]->itemAttributeModifiers[0]->modMovementRate, 1);
         EXPECT_EQ(hill(Saved()._lookupScene)->sceneStashes.Last()->myItems[0]->m_SecondaryDamageType, ItemBase::SecondaryDamageType::Fire);
         EXPECT_EQ(fighters(Saved()._lookupScene).Count(), 2) << "a moth comes along";
+        float reward = 0;
+        for (const char* name : {"Seeking The Light", "Nine Lamps"}) {
+            const Ref<QuestBase> quest = Quests::Held(name);
+            ASSERT_TRUE(quest && quest->completed) << name;
+            reward += float(quest->expReward);
+        }
+        EXPECT_EQ(Party().allCharacterStats[0]->experiencePoints, experience + reward);
         Save(3, 3);
     }
 }

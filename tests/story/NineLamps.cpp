@@ -189,6 +189,10 @@ TEST_F(NineLamps, TheLastOneIsPutOut) {
     CloseBook();
     stage.Frames(120);
     Look("after_the_end");
+
+    ASSERT_TRUE(Saved().LoadSlot(Database::chapterEnd));
+    stage.Frames(90);
+    for (const char* quest : {"Seeking The Light", "Nine Lamps"}) EXPECT_TRUE(Quests::Held(quest) && Quests::Held(quest)->completed) << quest << " for whoever goes on from the end";
 }
 
 } // namespace

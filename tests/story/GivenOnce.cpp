@@ -1,0 +1,72 @@
+#include "core/VariableBase.h"
+#include "input/BinaryChoiceController.h"
+#include "platform/Widgets.h"
+#include "presentation/ToggleLight.h"
+#include "tests/combat/Caverns.h"
+#include "ui/Bag.h"
+
+// What the game gives only once is there in the end, whatever comes between a step and its effect.
+namespace {
+
+constexpr const char* caverns = "underground_Zezivarod_Caverns_lvl1";
+
+struct GivenOnce : Caverns {
+    static bool LampBurns() { return Progress().keyStones && Progress().keyStones.Count() > 0 && Progress().keyStones[0]; }
+    void ComeWithTorch(Vec2 place) {
+        GoTo(caverns, place);
+        if (!Tracker::ST->toggleLight->torchStatus) Press(*Shown().buttonLineUp[FieldRow::Torch]);
+    }
+    void Tap(KeyCode key, int frames = 90) {
+        InputEvents::Press(key);
+        stage.Frames(2);
+        InputEvents::Release(key);
+        Saved().FinishSaving();
+        stage.Frames(frames);
+    }
+    void AwaitLamp() { for (int i = 0; i < 400 && !LampBurns(); ++i) stage.Frames(); }
+};
+
+// The leader takes some more steps while the battle loads, and comes before the lamp with them.
+TEST_F(GivenOnce, ABattleBesideTheLampDoesNotPutItOutForGood) {
+    for (const float far : {2.2f, 2.25f, 2.3f, 2.4f}) {
+        SCOPED_TRACE(far);
+        Saved().NewGame();
+        stage.Frames(60);
+        ComeWithTorch({49, -16});
+        const Handle<EntityController> moth = Object::FindActive("lamp_moth_1-1/a")->Get<EntityController>();
+        ClickOn({49, -12});
+        for (int i = 0; i < 300 && Distance(Vec2(Leader().object.Position()), {49, -11}) > far; ++i) stage.Frames();
+        ASSERT_FALSE(LampBurns());
+        Leader().combatSafety = moth->entityState->combatSafety = -1;
+        moth->entityState->sleeping = false;
+        moth->object.SetPosition(Leader().object.Position());
+        for (int i = 0; i < 600 && !(Scene().combatCycler && Fight().roundBegun) && !LampBurns(); ++i) stage.Frames();
+        if (Scene().combatCycler) {
+            Flee();
+            Press(Shown().Bags().combatContinue->object);
+        }
+        stage.Frames(120);
+        for (int i = 0; i < 5 && !LampBurns(); ++i) { ClickOn({49, -12}); stage.Frames(120); }
+        EXPECT_TRUE(LampBurns()) << far;
+    }
+}
+
+// Down the slide before anybody has said a word
+TEST_F(GivenOnce, WhoeverHurriesHearsTheLedgeAndFindsFriendsAtTheFire) {
+    Saved().PlayIntro();
+    stage.Frames(60);
+    HearOut();
+    Leader().object.SetPosition({2, 0, -1});
+    HearOut();
+    for (int i = 0; i < 600 && !(Scene().combatCycler && Fight().roundBegun); ++i) stage.Frames();
+    Press(*Tracker::ST->binaryChoiceController->noButton);          // wants no lessons
+    Flee();
+    Press(Shown().Bags().combatContinue->object);
+    for (int i = 0; i < 400 && Leader().object.Position().y != -35; ++i) ClickOn({-29, 78});
+    for (const KeyCode key : {KeyCode::F5, KeyCode::F9}) Tap(key, 5);
+    for (int i = 0; i < 3; ++i) HearOut();
+    EXPECT_TRUE(Progress().mapEnabled && Progress().stealthEnabled && Progress().campEnabled);
+    EXPECT_EQ(Party().partyMembers.Count(), 3);
+}
+
+} // namespace
