@@ -18,6 +18,7 @@
 #include "platform/Tilemap.h"
 #include "rules/ItemAttributeModifier.h"
 #include "story/DialogueGraph.h"
+#include "story/PlaqueController.h"
 #include "story/QuestBase.h"
 #include "story/QuestHolder.h"
 #include "tests/Game.h"
@@ -279,6 +280,18 @@ struct Everything : Game {
         });
         return all;
     }
+    // What stands on signs, by its keys: "outdoor_Zezivarod_Vale_Signpost_0"
+    static Names Signs() {
+        Names all;
+        EachPlace([&](const std::string& place, const Object& root) {
+            for (const Handle<PlaqueController>& sign : root.GetAll<PlaqueController>(true)) {
+                const std::string key = LocalizationHelper::SanitizeKeyPart(std::filesystem::path(place).stem().string() + "_" + sign->object.name);
+                if (sign->multipleMessages) for (int i = 0; i < sign->plaqueMessages.Count(); ++i) all.insert(key + "_" + std::to_string(i));
+                else if (!sign->isMessageBoard) all.insert(key);
+            }
+        });
+        return all;
+    }
     template <class Test> static void EachSpeech(const Test& test) {
         for (const std::string& path : Content::Paths("talks")) {
             const Ref<DialogueGraph> talk = Content::Load<DialogueGraph>(path);
@@ -367,6 +380,7 @@ TEST(Promises, AreKept) {
         {"what answers wait for, by 'after' and 'with'",    world.NeverComing(), {}},
         {"fog that lifts: the fogBlockerTilemap is named",  Everything::Foggy(false), Everything::Foggy(true)},
         {"things with a name of their own in their place",  Everything::Namesakes(), {}},
+        {"signs with a text, which are read by place and name", Everything::Signs(), Written(R"((\w+),)", {"text/en/Plaque_Main.csv"})},
         {"things whose card says something",                world.things, world.Explained() + Names{"Blank/blank_item"}},
         {"triggers that wait for something to be worn",     world.Woken(), Written(R"("name": "([^"]+))", {"scenes", "parts/Triggers"})},
         {"descriptions that a card shows",                  Written(R"((ItemNotes_\w+),)", {"text/en/ItemNotes_Main.csv"}), world.Described()},
@@ -440,6 +454,11 @@ struct Journey : Play {
         for (const Handle<SecretController>& secret : Everywhere<SecretController>()) for (const Handle<Object>& wall : secret->setInactives) wall->SetActive(false);
     }
     static bool IsExit(const LoadNewArea& way) { return way.colliderName || !way.levelName.empty(); }         // the scene's own is none
+    static bool IsAtExit(Cell arrival) {
+        for (const Handle<LoadNewArea>& exit : Everywhere<LoadNewArea>())
+            if (IsExit(*exit) && Distance(Vec2(exit->object.Position()), {float(arrival.x), float(arrival.y)}) <= exit->rangeToClick) return true;
+        return false;
+    }
     static bool CanLeave(Cell arrival) {
         const FindPathing::Reached reached = Leader().findPaths->FindAllPaths(Leader().myEntityController->entityStats, arrival);
         for (const Handle<LoadNewArea>& exit : Everywhere<LoadNewArea>()) if (IsExit(*exit)) for (const Vec3 offset : GF::surroundingTiles)
@@ -460,8 +479,11 @@ TEST(Promises, WhoeverArrivesCanLeaveAgain) {
     for (const auto& [place, arrivals] : ways) {
         journey.GoTo(place, Vec2(), 30);
         Journey::OpenPassages();
-        for (const auto& [from, arrival] : arrivals)
-            EXPECT_TRUE(Journey::CanLeave(arrival)) << from << " leads to (" << arrival.x << ", " << arrival.y << ") in " << place << ": a wall, or ground without a way out";
+        for (const auto& [from, arrival] : arrivals) {
+            SCOPED_TRACE(from + " leads to (" + std::to_string(arrival.x) + ", " + std::to_string(arrival.y) + ") in " + place);
+            EXPECT_TRUE(Journey::CanLeave(arrival)) << "a wall, or ground without a way out";
+            EXPECT_FALSE(Journey::IsAtExit(arrival)) << "the next press leads out again";
+        }
     }
 }
 

@@ -149,8 +149,16 @@ TEST_F(NineLamps, TheLastOneIsPutOut) {
         stage.Frames(240);
     }
     EXPECT_TRUE(isExplained()) << "each time";
+    const Vec2 flame{22, 25.3f}, farOff{14, 23};
+    for (const Vec2 place : {farOff, flame}) {
+        Leader().combatSafety = 60;
+        ClickOn(place);
+        stage.Frames(180);
+        EXPECT_EQ(Vec2(Leader().object.Position()), farOff) << "no press leads past the moth";
+    }
     Object::FindActive("vascatar_1-1/a")->Destroy();
-    ClickOn({21, 22});
+    stage.Frames(60);
+    ClickOn(flame);
     for (int i = 0; i < 400 && !Scroll().object.IsActive(); ++i) stage.Frames();
     const auto readOn = [&](const char* answer) {
         for (int i = 0; i < 200 && !Scroll().selectingOptions && Scroll().object.IsActive(); ++i) {

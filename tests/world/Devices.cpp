@@ -302,18 +302,21 @@ TEST_F(Devices, SheepAreDrivenIntoTheFold) {
     const float before = away();
     stage.Frames(120);
     EXPECT_GT(away(), before) << "it walks away from whoever comes";
-    int x = 13;
-    for (const char* name : {"sheep_1-1/a", "sheep_1-1/b", "sheep_1-1/c", "sheep_1-1/d", "sheep_1-1/e"}) {
+    const auto put = [&](const char* name, float x) {
         EntityController& one = Creature(name);
         one.canFlee = one.moves = false;
         one.fleeBalance = 0;
         one.movementList.Clear();
-        one.object.SetPosition({float(x++), 6, -1});
+        one.object.SetPosition({x, 6, -1});
         one.pos = one.object.Position();
+    };
+    float x = 13;
+    for (const char* name : {"sheep_1-1/a", "sheep_1-1/b", "sheep_1-1/c", "sheep_1-1/d"}) put(name, x++);
+    for (const bool isIn : {false, true}) {
+        put("sheep_1-1/e", isIn ? 18.f : 19.5f);
+        stage.Frames(90);
+        EXPECT_EQ(Quests::Held("Counting Sheep")->completed, isIn) << "who drives them stands before the gate, and the last one goes through";
     }
-    ClickOn({19, 6});
-    stage.Frames(60);
-    EXPECT_TRUE(Quests::Held("Counting Sheep")->completed);
     Look("counted");
 }
 
