@@ -2,12 +2,14 @@
 #include "core/GameVariables.h"
 #include "core/ScreenHelpers.h"
 #include "core/Services.h"
+#include "core/Tracker.h"
 #include "economy/Goods.h"
 #include "economy/SellMenu.h"
 #include "economy/ServicesMenu.h"
 #include "economy/ShopBase.h"
 #include "economy/ShopController.h"
 #include "exploration/PartyController.h"
+#include "input/UIJoystickController.h"
 #include "platform/Graphic.h"
 #include "platform/Label.h"
 #include "platform/NumberText.h"
@@ -171,6 +173,7 @@ void TradeWindow::Count(int change) {
 void TradeWindow::ShowPrice() {
     const Offer* offer = Picked();
     tradeButton->object.SetActive(offer);
+    for (const Handle<Object>& button : ownButtons) button->SetActive(offer);
     amount->SetActive(offer && offer->item->numberInStack > 1);
     if (!offer) return;
     const ItemBase& item = *offer->item;
@@ -193,6 +196,7 @@ void TradeWindow::Trade() {
     if (!Picked() || !Picked()->obstacle.empty()) return;
     const Offer offer = *Picked();
     const int count = Clamp(count_, 1, offer.item->numberInStack);
+    const bool isLast = count == offer.item->numberInStack;
     SoundController& sounds = Sounds();
     sounds.Play(sounds.treasureSounds, int(offer.item->m_MaterialType));
     sounds.Play(Cues::coinsFall);
@@ -200,6 +204,11 @@ void TradeWindow::Trade() {
     else shop_->BuySelectedItem(offer.thing, count);
     if (sells_) Variables().CheckReduceInventorySize();
     Fill();
+    if (!isLast) return;
+    // Whoever presses on does not mean what lies in its place now. Keys and pads go back to the list; for all others nothing is chosen.
+    UIJoystickController& driver = *Tracker::ST->uiJoystickController;
+    if (driver.IsPlayedByButtons() && Present()) driver.SetNewHighlightTarget(Present()->row);
+    else Show(-1);
 }
 
 void TradeWindow::MarkForSale() {

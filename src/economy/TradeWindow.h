@@ -20,6 +20,7 @@ class TradeWindow : public ListPage {
     NEEDED(Handle<ServicesMenu>, services);
     NEEDED(Handle<SellMenu>, sellMenu);
     NEEDED(List<Handle<Object>>, sellButtons, newList); // what can be done with the party's own things besides selling them one by one
+    NEEDED(List<Handle<Object>>, ownButtons, newList);  // of these, what is done to the chosen thing
     NEEDED(Handle<Button>, tradeButton);
     NEEDED(Handle<TextGraphic>, tradeText);
     NEEDED(Handle<Object>, amount);                     // how many of a stack
@@ -54,7 +55,7 @@ private:
     void Dress(const Object& row, const ItemBase& item) const;      // as its slot in a bag
     void ShowPrice();
     Routine PriceFlash();                               // it shrinks into its place
-    const Offer* Picked() const { return chosen_ < int(offers_.size()) ? &offers_[std::size_t(chosen_)] : nullptr; }
+    const Offer* Picked() const { return std::size_t(chosen_) < offers_.size() ? &offers_[std::size_t(chosen_)] : nullptr; }
 
     Handle<ShopController> shop_;
     Handle<Object> dealer_;                             // the hero whose Barter counts

@@ -71,7 +71,8 @@ bool LoadNewArea::IsRefused() const {
     return loadScene && !Saved().runningIntro;
 }
 
-void LoadNewArea::OnMouseDown() { if (CheckDistToExit() <= rangeToClick) Use(); }
+// A lamp that lights up by the way out is seen first: whatever it gives would stay behind.
+void LoadNewArea::OnMouseDown() { if (Scene().TakesClicks() && CheckDistToExit() <= rangeToClick) Use(); }
 
 void LoadNewArea::Use() {
     if (IsRefused()) return;

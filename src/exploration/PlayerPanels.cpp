@@ -75,7 +75,8 @@ void PlayerController::CheckQuickKeys() {
         return;
     }
     const bool hasMenu = !shown.upperLeftButtons.IsEmpty() && IsOn(shown.upperLeftButtons[CornerRow::Menu]) && !shown.AreSettingsOpen();
-    if (isTold || !hasMenu || IsOn(shown.disarmController) || !scene.AreHandsFree() || partyController->spreading)
+    // Whoever has taken a way stands in the next place already, and the game still in the last one.
+    if (isTold || !hasMenu || IsOn(shown.disarmController) || !scene.AreHandsFree() || partyController->spreading || scene.playerIsReady)
         return Refuse("CannotSaveNow", "The game cannot be saved now");
     Tracker::ST->spellDetails->CancelSpellsCasting();
     if (Shown().Bags().CloseStash()) return Refuse("CannotSaveNow", "The game cannot be saved now");

@@ -268,7 +268,7 @@ class Bag : public Component {
     FIELD(Handle<Object>, identifyButton);
     FIELD(Handle<ButtonTimer>, identifyButtonTimer);        // until the hero may try again
     FIELD(Handle<Object>, trashIcon);
-    FIELD(Handle<Object>, trashOptions);                    // asks whether it shall go; its second and third child are the answers
+    FIELD(Handle<Object>, trashOptions);                    // asks whether it shall go, and lies over all else until that is answered
 
     // Each chooses what lies in the slot that is selected, and shows its card.
     void FetchInventoryItemStats();                         // of the shared inventory, or of the loot of a battle

@@ -60,7 +60,7 @@ void ListPage::Fill() {
     Gather();
     StackRows();
     if (const Handle<ScrollView> list = rows->GetInParents<ScrollView>()) list->SetVerticalPosition(list->VerticalPosition());      // it may have become shorter
-    Show(std::min(chosen_, int(entries_.size()) - 1));
+    Show(std::min(chosen_, std::max(int(entries_.size()) - 1, 0)));
 }
 
 void ListPage::Forget() {
@@ -124,8 +124,8 @@ float ListPage::HeightOf(const TextGraphic& text, float indent) const {
 }
 
 void ListPage::Show(int entry) {
-    chosen_ = std::max(entry, 0);
-    const Entry card = Present() ? *Present() : Entry{.title = Say("Nothing yet")};
+    chosen_ = entry;
+    const Entry card = Present() ? *Present() : Entry{.title = entries_.empty() ? Say("Nothing yet") : ""};
     nameText->text = card.title;
     stateText->text = card.state;
     description->text = card.text;

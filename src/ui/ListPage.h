@@ -52,11 +52,11 @@ protected:
     void AddLine(const std::string& text, const Ref<Sprite>& icon = nullptr, float part = -1);
     static void Clear(const Object& holder, int from = 0);
     static void ShowNote(const Object& row, const std::string& note);
-    const Entry* Present() const { return chosen_ < int(entries_.size()) ? &entries_[std::size_t(chosen_)] : nullptr; }
+    const Entry* Present() const { return std::size_t(chosen_) < entries_.size() ? &entries_[std::size_t(chosen_)] : nullptr; }
     static Ref<Sprite> SkillPicture(const std::string& name);
 
     std::vector<Entry> entries_;
-    int chosen_ = 0;
+    int chosen_ = 0;                                    // -1: none, until the player chooses
 
 private:
     void StackRows() const;

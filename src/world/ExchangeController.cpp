@@ -25,6 +25,7 @@
 #include "story/QuestBase.h"
 #include "story/QuestListener.h"
 #include "text/LocalizationHelper.h"
+#include "text/LocalizedUIText.h"
 #include "ui/Bag.h"
 #include "ui/UIState.h"
 #include "world/EntityController.h"
@@ -64,6 +65,7 @@ void ExchangeController::SetButtonStates(Handle<EntityController> eC, const std:
     giveButton->interactable = toolButton->interactable = false;
     if (givePicture) givePicture->sprite = exchangeDefaultSprite;
     giveButton->object.SetActive(entityController && (IsPet() || !entityController->giveReactors.IsEmpty()));
+    LocalizedUIText::Write(giveButton->object.Child("Text"), IsPet() ? "Dismiss" : "Give");
     toolButton->object.SetActive(false);
     if (!entityController) return;
     OfferGift();

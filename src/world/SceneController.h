@@ -59,7 +59,7 @@ class SceneController : public Component {
     FIELD(bool, searching);
     FIELD(bool, generatingItems);
     FIELD(bool, finishedLoading);
-    FIELD(bool, playerIsReady);
+    FIELD(bool, playerIsReady);                                     // for the next place: this one is being left
     FIELD(bool, withinFirstFrames, true);
     FIELD(bool, withinFirstHalfSecond, true);
     FIELD(bool, withinFirstSecond, true);

@@ -135,6 +135,27 @@ TEST_F(Trading, ThingsForGoldAndBack) {
     EXPECT_EQ(Carried("bread_loaf_1-1"), loaves - 1);
 }
 
+TEST_F(Trading, PressingOnTradesNothingElse) {
+    Party().goldCoins = 1000;
+    OpenShop();
+    const auto others = [] {
+        int count = 0;
+        for (const Ref<ItemBase>& item : Party().inventoryItems) if (item->prefabName != "blank_item" && item->prefabName != "bread_loaf_1-1") count += item->numberInStack;
+        return count;
+    };
+    const int before = others();
+    for (const char* page : {"Buy", "Sell"}) {
+        SCOPED_TRACE(page);
+        Press(*Window().Child(page));
+        Pick("Bread Loaf");
+        for (int presses = 0; presses < 30; ++presses) PressBlindly(*Window().Child("Card")->Child("Trade"));
+        EXPECT_EQ(others(), before);
+    }
+    EXPECT_EQ(Carried("bread_loaf_1-1"), 0);
+    Press(*Window().Child("List")->Child("Viewport")->Child("Content")->Child(0));
+    EXPECT_TRUE(IsOn(Window().Child("Card")->Child("Trade"))) << "another thing is chosen";
+}
+
 TEST_F(Trading, MoonstonesWorkAtOnce) {
     GoTo("indoor_Tethrys_door1", {14, 14});
     Party().goldCoins = 10'000;

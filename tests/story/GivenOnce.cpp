@@ -1,5 +1,6 @@
 #include "core/VariableBase.h"
 #include "input/BinaryChoiceController.h"
+#include "platform/Files.h"
 #include "platform/Widgets.h"
 #include "presentation/ToggleLight.h"
 #include "tests/combat/Caverns.h"
@@ -49,6 +50,33 @@ TEST_F(GivenOnce, ABattleBesideTheLampDoesNotPutItOutForGood) {
         for (int i = 0; i < 5 && !LampBurns(); ++i) { ClickOn({49, -12}); stage.Frames(120); }
         EXPECT_TRUE(LampBurns()) << far;
     }
+}
+
+// It lights up beside the way out, and the leader is on his way there. Nothing happens at once, so the player presses again.
+TEST_F(GivenOnce, TheLampIsSeenBeforeThePartyLeaves) {
+    ComeWithTorch({51, -15});
+    HearOut();
+    const auto pressWayOut = [&] { ClickOn(Object::FindActive("To the vale")->Position() + Vec3(0, 0.4f)); };
+    pressWayOut();
+    for (int i = 0; i < 300 && Scene().AreHandsFree(); ++i) stage.Frames();
+    stage.Frames(60);
+    pressWayOut();
+    EXPECT_EQ(World::SceneName(), caverns);
+    for (int i = 0; i < 600 && World::SceneName() == caverns; ++i) stage.Frames();
+    EXPECT_NE(World::SceneName(), caverns) << "he goes on by himself";
+    EXPECT_TRUE(LampBurns());
+    EXPECT_TRUE(IsOn(Shown().upperLeftButtons[CornerRow::Menu]));
+}
+
+TEST_F(GivenOnce, NobodySavesOnTheThreshold) {
+    GoTo(caverns, {51, -9});
+    HearOut();
+    InputEvents::Press(KeyCode::F5);
+    ClickOn(Object::FindActive("To the vale")->Position() + Vec3(0, 0.4f));
+    InputEvents::Release(KeyCode::F5);
+    EXPECT_NE(World::SceneName(), caverns);
+    Saved().FinishSaving();
+    EXPECT_FALSE(Files::Exists(Saved().GetLoadPath(Database::quickSave))) << "it would go on in the rock";
 }
 
 // Down the slide before anybody has said a word

@@ -197,6 +197,20 @@ TEST_F(Dragging, FillsASatchel) {
     ExpectInStep();
 }
 
+TEST_F(Dragging, LeavesAloneWhatAQuestionIsAbout) {
+    EmptySatchel();
+    Carry("helmet_1-1", "Armor");
+    Press(Shown().ui_playerSlots[0]);
+    Press(SlotOf("satchel_1-1"));
+    Press(SlotOf("helmet_1-1"));
+    Press(Shown().Bags().trashIcon);
+    PressBlindly(*Shown().Bags().putInButton);
+    EXPECT_TRUE(SlotOf("helmet_1-1"));
+    Press(Shown().Bags().trashOptions->Child("Yes"));
+    EXPECT_FALSE(Everything().contains("helmet_1-1"));
+    ExpectInStep();
+}
+
 // A pad carries a thing while its button is held.
 TEST_F(Dragging, GoesWithAPadToo) {
     PadPlayer hands(stage);

@@ -204,8 +204,11 @@ TEST_F(HeroSheetOnScreen, ShowsEveryPage) {
     Press(Shown().inventoryUIElements[0]->Child("Sort"));
     Look("sorting");
     Press(Shown().Bags().sortingMenu->Child("New"));
+    const Image& sizes = *Shown().statsLineUp.Last()->Child(0)->Get<Image>();
+    const Ref<Sprite> offersSmall = sizes.sprite;
     Press(Shown().statsLineUp.Last()->Child(0));
     EXPECT_EQ(Shown().Bags().ItemInvSlot.Count(), 40);
+    EXPECT_NE(sizes.sprite, offersSmall);
     Look("large");
     Press(Shown().statsLineUp.Last()->Child(1));
     EXPECT_TRUE(Shown().Bags().duplicateOpen);
@@ -214,6 +217,7 @@ TEST_F(HeroSheetOnScreen, ShowsEveryPage) {
     Press(Shown().Bags().DupItemInvSlot[0]);
     Press(Shown().statsLineUp.Last()->Child(0));
     EXPECT_EQ(Party().itemStartNum, 0) << "a press in the second grid turns no page of the first";
+    EXPECT_EQ(sizes.sprite, offersSmall);
     Press(Portrait(0));
     EXPECT_FALSE(IsOpen());
     EXPECT_FALSE(Shown().Bags().duplicateOpen);

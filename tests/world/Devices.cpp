@@ -268,6 +268,7 @@ TEST_F(Devices, TheCowIsMilkedAndTheLambFollows) {
 
     Pack("Tuft of Wool");
     Meet("lamb_1-1/a");
+    EXPECT_EQ(Shown().exchangeController->Child("Choices")->Child("Give")->Child("Text")->Get<TextGraphic>()->text, "Dismiss");
     Press("Windows/Exchange/Choices/Give");
     EXPECT_EQ(Held("Tuft of Wool"), 0);
     EXPECT_FALSE(Progress().hasPet);
