@@ -80,10 +80,11 @@ void MemoryOver10000Frames(State& state) {
     studio.scene.LookAsTheGameDoes();
     double before = 0;
     for (auto _ : state)
-        for (int i = -500; i < 10000; ++i) {
-            if (i == 0) before = megabytes();
+        for (int i = -500; i <= 10000; ++i) {
             studio.scene.frame.views[0].centre.x = PainterScene::centre.x + float(i % 100) * .01f;
             studio.painter.Draw(studio.scene.frame);
+            if (i % 50 == 0) benchmark::DoNotOptimize(studio.painter.Capture());            // or what the driver has yet to draw would count
+            if (i == 0) before = megabytes();
         }
     state.counters["MB more"] = megabytes() - before;
 }

@@ -156,7 +156,7 @@ void TraitWounds::SpreadDamageToAllies() {
 void TraitWounds::IgniteSkill() {
     Sounds().Play(Cues::acidBurns);
     for (const Handle<Object>& hero : Battle().heroesList.Copy()) {
-        if (!hero || !Battle().allLivingEntitiesList.Contains(hero)) continue;
+        if (!hero || !hero->Get<CombatController>()->IsPresent()) continue;
         EntityStats& stats = *hero->Get<EntityStats>();
         const float damage = TowardZero(Amount() * Parser::GetSkillLvl(stats, stats.skillsHolder->mySkills, Word()));
         if (damage <= 0) continue;

@@ -8,6 +8,9 @@
 #include "platform/Content.h"
 #include "platform/Log.h"
 #include "platform/NumberText.h"
+#include "platform/Object.h"
+#include "rules/ItemBase.h"
+#include "rules/ItemHolder.h"
 #include "story/AlertController.h"
 #include "text/LocalizationHelper.h"
 #include "ui/UIState.h"
@@ -43,7 +46,9 @@ template <class Visit> void VisitAll(const Record& root, Visit&& visit) {
     }
 }
 
-// What earlier versions of the game did not save, and numbers that mean nothing, are as in a new record.
+const std::string things = "Prefabs/Items/";
+
+// What earlier versions of the game did not save, and numbers and kinds that mean nothing, are as in a new record.
 class Completion {
 public:
     void Complete(const Record& root) {
@@ -52,6 +57,7 @@ public:
             for (const Field& field : record.Info().fields) {
                 Fill(*field.type, Place(record, field), Place(fresh, field));
                 MendNumbers(*field.type, Place(record, field), Place(fresh, field));
+                if (field.type->kind == Kind::Choice) MendKind(record, field);
             }
             return false;
         });
@@ -91,6 +97,21 @@ private:
         }
     }
 
+    // A kind that does not exist. A thing has those of its model, which is found by its name.
+    void MendKind(const Record& record, const Field& field) {
+        const auto kind = [&](const Record& of) -> std::int32_t& { return *static_cast<std::int32_t*>(Place(of, field)); };
+        if (!field.type->choices().NameOf(kind(record)).empty()) return;
+        const auto* const thing = dynamic_cast<const ItemBase*>(&record);
+        const Ref<ItemBase> model = thing ? ModelOf(thing->prefabName) : nullptr;
+        kind(record) = kind(model ? *model : FreshOf(record.Info()));
+    }
+
+    static Ref<ItemBase> ModelOf(const std::string& thing) {
+        for (const auto& [folder, type] : ChoicesOf<ItemBase::ItemType>().names)
+            if (const std::string path = things + std::string(folder) + "/" + thing; Content::HasTemplate(path)) return Content::Template(path)->Get<ItemHolder>()->itemBase;
+        return {};
+    }
+
     std::map<const ClassInfo*, Ref<Record>> fresh_;
 };
 
@@ -101,6 +122,15 @@ void MendCounts(const TransferData& game) {
     places = Clamp(places, smallestBag, std::max(smallestBag, game.inventoryItems.Count()));
     for (const List<Ref<HeroBase>>& heroes : {game.heroBase, game.heroBaseCollection})
         for (const Ref<HeroBase>& hero : heroes) hero->formationIndex = Clamp(hero->formationIndex, 0, tilesOfFormation - 1);
+}
+
+// A satchel of an unknown model would lose all that lies in it.
+void MendSatchels(const TransferData& game) {
+    for (const Ref<ItemBase>& item : game.inventoryItems) {
+        if (!item || !item->chest || Content::HasTemplate(things + NameOf(item->m_ItemType) + "/" + item->prefabName)) continue;
+        item->m_ItemType = ItemBase::ItemType::Chest;
+        item->prefabName = "satchel_1-1";
+    }
 }
 
 // A list of records with an empty place. Only in the bag there may be some: they become free places.
@@ -177,6 +207,7 @@ Ref<TransferData> Database::ReadGame(const Files::Path& file, std::string& whyNo
     if (progress._globalTime == INFINITY) progress._globalTime = progress._playTime / 1000;
     Completion().Complete(*game);
     MendCounts(*game);
+    MendSatchels(*game);
     whyNot.clear();
     return game;
 }

@@ -29,7 +29,8 @@ void Database::ImportSaveFiles() {
         if (!Files::Exists(file)) continue;
         if (ReadGame(file, fault)) fault = Take(file, GetWritePath(slot)).whyNot;
         if (!fault.empty()) { whyNot = SaveName(slot) + ": " + fault; continue; }
-        Take(Folder(*this) / picture.filename(), picture);
+        if (const Files::Path brought = Folder(*this) / picture.filename(); Files::Exists(brought)) Take(brought, picture);
+        else Files::Move(picture, picture.string() + ".preimport.bak");                     // it shows the game that has made way
         Preferences::SetText("Save" + std::to_string(slot), DateForSlots());
         own_.erase(slot);
         if (slot == latest) latest = -1;

@@ -161,8 +161,8 @@ void EntityController::OnMouseDown() {
         if (actionAlert) PutOff();
         return;
     }
-    if (entityState->petrified) return Variables().WarnParty("Stone from hat to heel. Nobody answers.");
     if (SceneController::sceneController->disableCharClicking || Tracker::ST->spellDetails->castingSpell || shown.stashIsOpen || shown.aMenuIsOpen()) return;
+    if (entityState->petrified) return Variables().WarnParty("Stone from hat to heel. Nobody answers.");
     if (Camps() && !IsMember(object) && HasTalk()) return Variables().WarnParty("Get up first");
     shown.currentTalker = object;
     if (HasTalk()) {

@@ -173,6 +173,9 @@ void SceneController::ToggleEnemiesWithinDistance(float distanceToEnable, bool e
         creature->SetEnabled(enable || creature->mySpriteRenderer->IsVisible());            // whoever is in sight stays awake
         creature->entityState->unnoticed = false;
     }
+    // A camp forgets nobody who leaves the view. To the next one, whoever comes back would be no newcomer.
+    for (const Handle<EntityController>& creature : nearbyEntityController.Copy())
+        if (creature && !creature->mySpriteRenderer->IsVisible() && nearbyEntityController.Remove(creature)) nearbyEntities.Remove(creature->object);
     toggledEntities.Clear();
 }
 

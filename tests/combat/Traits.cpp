@@ -12,6 +12,7 @@
 #include "rules/StatChange.h"
 #include "rules/StatChangeBase.h"
 #include "tests/Battle.h"
+#include "world/EntityState.h"
 
 // What is said of each trait is true of whoever has it.
 
@@ -212,7 +213,11 @@ TEST(Traits, AreWhatIsSaidOfThem) {
         {"HornBeetleSkull", 0, 1, After("cannotBeStunned")},
         {"HornBeetleDrone", 0, 2, [](Bout& b) {
             Parser::GetSkillBase(b.kara.skillsHolder->mySkills, "Music")->skill_Lvl = 8;
+            Parser::GetSkillBase(b.pal.skillsHolder->mySkills, "Music")->skill_Lvl = 8;
+            b.pal.entityController->entityState->petrified = true;
+            b.pal.entityController->SetDead(true);
             b.Live();
+            EXPECT_EQ(b.pal.totalHitPoints, 1000) << "stone hears nothing";
             return 1000 - b.kara.totalHitPoints;
         }},
         // ---- Moths

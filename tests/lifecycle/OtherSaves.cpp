@@ -42,6 +42,8 @@ TEST_F(OtherSaves, TakeTheirPlacesWithoutLosingAnything) {
     Files::Move(Saved().NewSavePath(3), folder / Saved().SaveName(3));
     Files::Write(folder / Saved().SaveName(5), "not a game at all");
     Save(3, 1);
+    const std::vector<std::uint8_t> picture = Picture(4, 4).ToPng();
+    Files::Write(Saved().PicturePath(3), {reinterpret_cast<const char*>(picture.data()), picture.size()});
     UI().ToggleSettings();
     stage.Frames(3);
     Press(*Shown().settingsUIElements[0]->Child("Menu")->Child("Load"));
@@ -52,9 +54,38 @@ TEST_F(OtherSaves, TakeTheirPlacesWithoutLosingAnything) {
     EXPECT_FALSE(Files::Exists(folder / Saved().SaveName(3)));
     EXPECT_TRUE(Files::Exists(folder / Saved().SaveName(5)));
     EXPECT_TRUE(Files::Exists(Saved().NewSavePath(3) + ".preimport.bak"));
+    EXPECT_FALSE(Shown().saveLoadButtons[3]->Child(1)->Get<Image>()->IsEnabled()) << "the picture shows another game";
     Press(*Shown().saveLoadButtons[3]);
     stage.Frames(60);
     EXPECT_EQ(Party().goldCoins, 33);
+}
+
+// Whatever is still known of a thing tells the rest.
+TEST_F(OtherSaves, KeepThingsOfUnknownKinds) {
+    Save(3, 3);
+    const List<Ref<ItemBase>> things = Party().inventoryItems.Copy();
+    int bag = 0;
+    while (!things[bag]->chest) ++bag;
+    ASSERT_FALSE(Party().inventoryItemsSB[bag]->myItems.IsEmpty());
+    struct Case { const char* what; void (*spoil)(ItemBase&); };
+    for (const auto& [what, spoil] : {Case{"material", [](ItemBase& it) { it.m_MaterialType = ItemBase::MaterialType(99); }},
+                                      Case{"type", [](ItemBase& it) { it.m_ItemType = ItemBase::ItemType(-7); }},
+                                      Case{"name of a satchel", [](ItemBase& it) { if (it.chest) it.prefabName = "sack"; }}}) {
+        SCOPED_TRACE(what);
+        std::string fault;
+        const Ref<TransferData> game = ReadGraph<TransferData>(Files::Read(Saved().NewSavePath(3)).bytes, library, fault);
+        for (const Ref<ItemBase>& item : game->inventoryItems) spoil(*item);
+        Files::Write(Saved().NewSavePath(4), WriteGraph(*game, library));
+        ASSERT_TRUE(Saved().LoadSlot(4));
+        stage.Frames(60);
+        for (int i = 0; i < things.Count(); ++i) {
+            const ItemBase& item = *Party().inventoryItems[i];
+            EXPECT_EQ(item.prefabName, things[i]->prefabName);
+            EXPECT_EQ(item.m_ItemType, things[i]->m_ItemType) << item.prefabName;
+            EXPECT_EQ(item.m_MaterialType, things[i]->m_MaterialType) << item.prefabName;
+        }
+        EXPECT_FALSE(Party().inventoryItemsSB[bag]->myItems.IsEmpty());
+    }
 }
 
 // What elixirs have added is in no other number, so it must come back by itself.

@@ -218,6 +218,8 @@ TEST_F(FieldSpells, StonesComeToLife) {
     ClickOn({20, 26});                                              // no way to go while a spell waits
     EXPECT_EQ(Leader().object.Position(), here);
     ClickOn(divaza->object.Position());
+    EXPECT_FALSE(IsSaid("Stone from hat to heel. Nobody answers.")) << "nobody was spoken to";
+    Look("cast");
     EXPECT_FALSE(divaza->entityState->petrified);
     EXPECT_FALSE(magic.castingSpell);
     EXPECT_LT(caster.totalManaPoints, mana);

@@ -308,6 +308,31 @@ TEST_F(Camp, IsThereAgainWhenTheGameIsLoaded) {
     EXPECT_FALSE(Scene().clickingDeactivated);
 }
 
+// Nobody takes a party by surprise who stands there in full sight.
+TEST_F(Camp, IsStalkedAnewEachTime) {
+    EntityController& rat = *Object::FindActive("cave_rat_1-1/a")->Get<EntityController>();
+    rat.walkSpeed = rat.animalMoveSpeed = 0;
+    rat.hideValue = 1000;
+    const auto put = [&](float away) {
+        rat.object.SetPosition(Leader().object.Position() + Vec3{away, 0});
+        rat.pos = rat.object.Position();
+        stage.Frames(10);
+    };
+    for (int night = 1; night <= 2; ++night) {
+        SCOPED_TRACE(night);
+        put(20);
+        MakeCamp();
+        put(4);
+        Look("stalked" + std::to_string(night));
+        EXPECT_TRUE(rat.entityState->unnoticed);
+        EXPECT_EQ(rat.mySpriteRenderer->OwnMaterial().GetFloat("_ShaderAlpha"), 0);
+        put(20);
+        PressCamp();
+        stage.Frames(120);
+        EXPECT_FALSE(rat.entityState->unnoticed);
+    }
+}
+
 TEST_F(Camp, EndsWithTheGame) {
     InSlot("Save");
     for (const int framesInCamp : {5, 100, 180, 260}) {
