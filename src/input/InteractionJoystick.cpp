@@ -127,7 +127,7 @@ void InteractionJoystick::GatherCreatures() {
     for (const Handle<EntityController>& it : Scene().nearbyEntityController) {
         if (!it || it->entityState->petrified || Party().partyMembers.Contains(it->object)) continue;
         const bool takes = it->interactable && (!it->giveReactions.IsEmpty() || it->harvestMethod == "Bucket");
-        const bool talks = (it->isTownsfolk && it->interactable) || it->isHero;
+        const bool talks = it->interactable && it->HasTalk();
         if (takes || talks) Offer(it->object, rangeToReach, LookOf(*it), PlayerController::PressOn(it));
     }
 }

@@ -175,8 +175,11 @@ void Dropdown::Choose(int option) {
 }
 
 void Dropdown::Hide() {
-    if (list_) list_->Destroy();
-    if (blocker_) blocker_->Destroy();
+    for (const Handle<Object>& part : {list_, blocker_}) {
+        if (!part) continue;
+        part->SetActive(false);                         // what the choice opens must not find them in its way
+        part->Destroy();
+    }
     if (list_) Interface::Select(object);
     list_ = blocker_ = nullptr;
 }

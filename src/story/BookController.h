@@ -142,6 +142,7 @@ private:
 
     // ---- BookTopics.cpp
     void Ask(const std::string& word);
+    bool TellAgain(const std::string& word);        // false: it was not asked about last, or is told to the end
     void Tally();
     bool FindAnswer(const std::string& word);
     void ShowTabs();

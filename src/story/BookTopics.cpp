@@ -127,7 +127,15 @@ void BookController::DarkenSelected() {
 
 void BookController::FollowTopic(Handle<TextGraphic> topicToFollow) {
     const Handle<Object> button = topicToFollow->object.Parent();
-    Ask(button && button->Parent() == buttonHolder ? button->name : topicToFollow->text);
+    const std::string word = button && button->Parent() == buttonHolder ? button->name : topicToFollow->text;
+    if (!TellAgain(word)) Ask(word);
+}
+
+// What was not heard out begins anew. Asked like any other word, it would count as told, and be answered in fewer words.
+bool BookController::TellAgain(const std::string& word) {
+    if (word != currentWord || word == greeting || IsSaid()) return false;
+    Turn(-pageNumber, asks);
+    return true;
 }
 
 // Each speaker counts each word once, but a greeting from every member of the party.
@@ -201,7 +209,7 @@ void BookController::SetAkerButton(int buttonNum) {
     if (buttonNum >= Party().partyMembers.Count() || (!MayAsk(buttonNum) && buttonNum != WhoGreets())) return;
     currentAskerNum = buttonNum;
     ShowTabs();
-    Ask(currentWord);
+    if (currentWord.empty() || !TellAgain(currentWord)) Ask(currentWord);
 }
 
 // The tab of whoever asks lies on top, the others in their order below it.

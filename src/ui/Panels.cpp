@@ -207,6 +207,8 @@ void UIController::Resume() {
     Variables().RemoveDraggedObjects();
     if (bags.duplicateOpen) bags.RemoveDuplicateSlots();
     CancelTutorials();
+    if (loreDropdown) loreDropdown->Hide();             // opened over the panel
+    Tracker::ST->uiJoystickController->dropDownOpen = false;        // an open list keeps the sticks away
     ShowHintButton();
     partyController->ShowDismissButtons(false);
     for (const Handle<Object>& window : {saveLoadTab, bags.itemStatsDisplay, bags.markForSaleButton}) Show(window, false);

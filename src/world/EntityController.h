@@ -342,6 +342,7 @@ class EntityController : public Component {
     void OnMouseUp() override;                      // or lets the leader walk there
 
     // What it has to say and to ask
+    bool HasTalk() const;
     bool CheckForTakenQuests() const;
     int GetQuestNum() const;
     bool Trains() const;                            // at a post
@@ -411,7 +412,6 @@ private:
 
     // ---- EntityFollowing.cpp
     bool TakesPresses() const;
-    bool HasTalk() const;
     void PutOff() const;
     bool TakesThings() const;
     void OpenExchange();

@@ -331,6 +331,28 @@ TEST_F(OnePress, HealFromTheCardOfTheSpell) {
     EXPECT_EQ(Framed()->GetInParents<ListPage>()->ChosenRow(), Framed());
 }
 
+// The list is gone as soon as it has been used, and the frame goes on to whoever needs it.
+TEST_F(OnePress, CastAgainFromTheList) {
+    Party().AddSpellsToHero(0, {"Heal"}, true);
+    const List<Handle<EntityStats>>& heroes = Party().allCharacterStats;
+    heroes[0]->totalManaPoints = heroes[0]->manaPoints = 90;
+    const auto wound = [&] { heroes[1]->totalHitPoints = heroes[1]->hitPoints = 1; };
+    wound();
+    pad.Tap(PadButton::RightTrigger);
+    pad.Tap(PadButton::South);
+    for (int casts = 0; casts < 3; ++casts) {
+        EXPECT_EQ(Framed(), Shown().ui_playerSlots[1]) << casts;
+        pad.Tap(PadButton::South);
+        EXPECT_GT(heroes[1]->totalHitPoints, 1) << casts;
+        wound();
+        pad.PressBesideField(Shown().actionDropdown->object);
+        pad.Press(*Shown().actionDropdown->object.Child("Dropdown List")->Child(0)->Child(0)->Children().Last());
+    }
+    stage.Frames(100);
+    pad.Back();
+    for (const Handle<Object>& note : {Tracker::ST->floatingToolTip, Tracker::ST->floatingToolTip2}) EXPECT_FALSE(IsOn(note)) << "nobody is chosen any more";
+}
+
 // Nobody buys or sells by one press too many, and from every row it is one push, or one press, to its button.
 TEST_F(OnePress, TradeOnce) {
     GoTo("outdoor_Zezivarod_Vale", {24, 6});

@@ -225,6 +225,20 @@ TEST_F(FieldSpells, StonesComeToLife) {
     EXPECT_LT(caster.totalManaPoints, mana);
     Wait(1);
     Look("freed");
+
+    // The musicians are no townsfolk, but have as much to say, whatever they are spoken to with.
+    EntityController* musician = nullptr;
+    for (const Handle<EntityController>& it : Scene().nearbyEntityController) if (it->object.name.starts_with("musician")) musician = &*it;
+    ASSERT_TRUE(musician);
+    ClickOn(Vec2(musician->object.Position()) + Vec2{0, -1});
+    Cast("Decalcify");
+    ClickOn(musician->object.Position());
+    ASSERT_FALSE(musician->entityState->petrified);
+    PadPlayer pad(stage);
+    pad.Walk({0, 1}, 1);
+    pad.Use();
+    EXPECT_TRUE(Shown().talking);
+    Look("spoken_to");
 }
 
 // It strikes with the weapon, as long as that is under the spell.

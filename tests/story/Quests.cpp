@@ -105,6 +105,11 @@ TEST_F(Talks, TheBedBehindTheJars) {
     for (const char* word : {"fog", "lamp"}) AskAbout(word);
     EXPECT_TRUE(Quests::Held("Nine Lamps")) << "the journal goes on";
     CloseAlert();
+    for (const Handle<Object>& again : {Book().buttonHolder->Child("lamp"), Handle<Object>(Book().askerTabs[2]->object)}) {
+        Press(*again);
+        EXPECT_NE(Book().displayText->text.find("Whom the lamp is for?"), std::string::npos) << "he begins anew: " << Book().displayText->text;
+    }
+    EXPECT_FALSE(Quests::Held("Seeking The Light")->completed) << "there is more to hear";
     Press(*Book().pageButtonForward);
     EXPECT_TRUE(Quests::Held("Seeking The Light")->completed);
     EXPECT_NE(Book().displayText->text.find("nine lamps"), std::string::npos) << "he is heard out";

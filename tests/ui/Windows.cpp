@@ -296,8 +296,10 @@ TEST_F(Windows, AListClosesAsAPanelOpens) {
         InputEvents::Release(key);
         stage.Frames(3);
         EXPECT_FALSE(Shown().loreDropdown->IsOpen());
+        if (Shown().inventoryToggle) Press(Shown().loreDropdown->object);           // opened over the panel, it closes with that
     }
     EXPECT_EQ(Time::scale, 1);
+    for (const Handle<Object>& stick : {Shown().joyStick, Shown().iaJoyStick}) EXPECT_TRUE(IsOn(stick)) << stick->name;
 }
 
 struct AfterBattle : Windows {
