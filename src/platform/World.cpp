@@ -85,7 +85,7 @@ void World::StartNewcomers() {
     Merge(world.debugged, debugged, inCallOrder);
 }
 
-// A place that is being left does nothing more: the party may stand elsewhere by now, in another game.
+// Nothing begins any more in a place that is being left: the party may stand elsewhere by now, in another game.
 void World::UpdateAll() {
     const Store& world = It();
     for (std::size_t i = 0; i < world.updated.size(); ++i)

@@ -30,8 +30,9 @@ Ref<QuestBase> Quests::Held(std::string_view name) { return Parser::GetQuest(Sav
 static ClassWide<Ref<QuestBase>> lastTold;
 
 // News of one quest take the place of older news of it, and never those of another. What had to wait does not open over a menu either.
+// A game that loads may have some, too, from before its place is there.
 static Routine TellAfterScene(Ref<QuestBase> quest, std::string text, std::string title, const Cue* sound, List<Ref<Sprite>> rewards) {
-    while (IsOn(Shown().dialogueScroll) || Shown().creditsToggle || (IsOn(Shown().alertScroll) && *lastTold != quest))
+    while (IsOn(Shown().dialogueScroll) || Shown().creditsToggle || Saved().nowLoading || (IsOn(Shown().alertScroll) && *lastTold != quest))
         do co_await NextFrame; while (Shown().screenIsCoveredByMenu);
     if (Quests::Held(quest->questName) != quest) co_return;         // another game has been loaded
     lastTold = quest;

@@ -65,7 +65,7 @@ void TriggerController::TriggerInitiate() {
 
 Routine TriggerController::TriggerInitiateIE() {
     co_await Seconds(initialDelay);
-    if (Leader().enteringBattle) co_return;         // what happens only once waits until the party is back
+    if (Leader().enteringBattle || Camps()) co_return;          // what happens only once waits until the party is back, or gets up
     Fire(false);
     if (disableFirstTime && !neverDisable) object.SetActive(false);
 }

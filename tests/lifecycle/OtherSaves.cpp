@@ -32,6 +32,11 @@ struct OtherSaves : Play {
         Saved().SaveSlot(slot);
         Saved().FinishSaving();
     }
+    void ListSavedGames() {
+        UI().ToggleSettings();
+        stage.Frames(3);
+        Press(*Shown().settingsUIElements[0]->Child("Menu")->Child("Load"));
+    }
 };
 
 // From another machine, by way of the folder "import".
@@ -44,9 +49,7 @@ TEST_F(OtherSaves, TakeTheirPlacesWithoutLosingAnything) {
     Save(3, 1);
     const std::vector<std::uint8_t> picture = Picture(4, 4).ToPng();
     Files::Write(Saved().PicturePath(3), {reinterpret_cast<const char*>(picture.data()), picture.size()});
-    UI().ToggleSettings();
-    stage.Frames(3);
-    Press(*Shown().settingsUIElements[0]->Child("Menu")->Child("Load"));
+    ListSavedGames();
     Press(*Shown().saveLoadTab->Child("Import"));
     Look("imported");
     EXPECT_TRUE(Shown().alertController->alertOpen) << "one of them was no game";
@@ -138,7 +141,8 @@ TEST_F(OtherSaves, OfTheVersionBeforeGetWhatCameSince) {
     Files::Write(Saved().NewSavePath(3), WriteGraph(*game, library));
     for (int times = 1; times <= 2; ++times) {
         SCOPED_TRACE(times);
-        ASSERT_TRUE(Saved().LoadSlot(3));
+        ListSavedGames();
+        Press(*Shown().saveLoadButtons[3]);
         stage.Frames(60);
         EXPECT_EQ(Party().inventoryItems[0]->itemAttributeModifiers[0]->modMovementRate, 1);
         EXPECT_EQ(hill(Saved()._lookupScene)->sceneStashes.Last()->myItems[0]->m_SecondaryDamageType, ItemBase::SecondaryDamageType::Fire);
@@ -150,6 +154,12 @@ TEST_F(OtherSaves, OfTheVersionBeforeGetWhatCameSince) {
             reward += float(quest->expReward);
         }
         EXPECT_EQ(Party().allCharacterStats[0]->experiencePoints, experience + reward);
+        for (const char* name : {"Seeking The Light", "Nine Lamps"}) {
+            if (times == 2) break;
+            EXPECT_EQ(Shown().alertController->displayText->text, name) << "each is told";
+            Press(*Shown().alertController->continueButton);
+        }
+        EXPECT_FALSE(IsOn(Shown().alertScroll));
         Save(3, 3);
     }
 }

@@ -24,7 +24,6 @@ struct GivenOnce : Caverns {
         Saved().FinishSaving();
         stage.Frames(frames);
     }
-    void AwaitLamp() { for (int i = 0; i < 400 && !LampBurns(); ++i) stage.Frames(); }
 };
 
 // The leader takes some more steps while the battle loads, and comes before the lamp with them.
@@ -77,6 +76,22 @@ TEST_F(GivenOnce, NobodySavesOnTheThreshold) {
     EXPECT_NE(World::SceneName(), caverns);
     Saved().FinishSaving();
     EXPECT_FALSE(Files::Exists(Saved().GetLoadPath(Database::quickSave))) << "it would go on in the rock";
+}
+
+TEST_F(GivenOnce, TheEndWaitsUntilThePartyGetsUp) {
+    GoTo("outdoor_White_Hill", {15, 23});
+    Object::FindActive("vascatar_1-1/a")->Destroy();
+    HearOut();
+    const auto isTold = [] { return Scene().dialogueOpen; };
+    ClickOn({22, 22});
+    for (int i = 0; i < 300 && Leader().object.Position().x < 19.6f; ++i) stage.Frames();
+    Press(*Shown().buttonLineUp[FieldRow::Camp]);
+    stage.Frames(300);
+    ASSERT_TRUE(Camps());
+    EXPECT_FALSE(isTold());
+    Press(*Shown().buttonLineUp[FieldRow::Camp]);
+    for (int i = 0; i < 400 && !isTold(); ++i) stage.Frames();
+    EXPECT_TRUE(isTold() && !Camps());
 }
 
 // Down the slide before anybody has said a word
