@@ -5,10 +5,13 @@
 #include "combat/CombatCycler.h"
 #include "core/ParserRecords.h"
 #include "core/Services.h"
+#include "input/BinaryChoiceController.h"
 #include "platform/Random.h"
+#include "platform/Widgets.h"
 #include "core/SkillsHolder.h"
 #include "core/SpellBase.h"
 #include "rules/EntityStats.h"
+#include "ui/Bag.h"
 #include "ui/BattleControls.h"
 #include "world/EntityController.h"
 #include "world/EntityState.h"
@@ -49,6 +52,18 @@ struct Caverns : Play {
             stage.Frames(60);
         }
         AwaitResults();
+    }
+    // Along the hill road and through its battle, onto the ledge. Nobody has said a word there yet.
+    void FallUnderTheHill() {
+        Saved().PlayIntro();
+        stage.Frames(60);
+        HearOut();
+        Leader().object.SetPosition({2, 0, -1});
+        HearOut();
+        for (int i = 0; i < 600 && !(Scene().combatCycler && Fight().roundBegun); ++i) stage.Frames();
+        Press(*Tracker::ST->binaryChoiceController->noButton);          // wants no lessons
+        Flee();
+        Press(Shown().Bags().combatContinue->object);
     }
     // The line above the field
     static std::string News() {

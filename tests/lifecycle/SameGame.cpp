@@ -1,5 +1,4 @@
 #include "combat/GFPools.h"
-#include "input/BinaryChoiceController.h"
 #include "input/Navigation.h"
 #include "magic/SpellDetails.h"
 #include "platform/Label.h"
@@ -24,15 +23,7 @@ struct SameGame : Caverns {
     }
     // The hill has given way, and the leader stands on the ledge, alone and without any buttons but the torch.
     void SaveEarly() {
-        Saved().PlayIntro();
-        stage.Frames(60);
-        HearOut();
-        Leader().object.SetPosition({2, 0, -1});
-        HearOut();
-        for (int i = 0; i < 600 && !(Scene().combatCycler && Fight().roundBegun); ++i) stage.Frames();
-        Press(*Tracker::ST->binaryChoiceController->noButton);          // wants no lessons
-        Flee();
-        Press(Shown().Bags().combatContinue->object);
+        FallUnderTheHill();
         stage.Frames(60);
         HearOut();
         Save(early);

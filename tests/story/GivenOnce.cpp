@@ -1,5 +1,4 @@
 #include "core/VariableBase.h"
-#include "input/BinaryChoiceController.h"
 #include "platform/Files.h"
 #include "platform/Widgets.h"
 #include "presentation/ToggleLight.h"
@@ -96,15 +95,7 @@ TEST_F(GivenOnce, TheEndWaitsUntilThePartyGetsUp) {
 
 // Down the slide before anybody has said a word
 TEST_F(GivenOnce, WhoeverHurriesHearsTheLedgeAndFindsFriendsAtTheFire) {
-    Saved().PlayIntro();
-    stage.Frames(60);
-    HearOut();
-    Leader().object.SetPosition({2, 0, -1});
-    HearOut();
-    for (int i = 0; i < 600 && !(Scene().combatCycler && Fight().roundBegun); ++i) stage.Frames();
-    Press(*Tracker::ST->binaryChoiceController->noButton);          // wants no lessons
-    Flee();
-    Press(Shown().Bags().combatContinue->object);
+    FallUnderTheHill();
     for (int i = 0; i < 400 && Leader().object.Position().y != -35; ++i) ClickOn({-29, 78});
     for (const KeyCode key : {KeyCode::F5, KeyCode::F9}) Tap(key, 5);
     for (int i = 0; i < 3; ++i) HearOut();
