@@ -2,8 +2,9 @@
 #include "platform/World.h"
 #include <memory>
 
-// Changing scenes. Loading only asks: the frame and the call that asked go on in the old scene, the new one comes after.
-// Objects that are kept across scenes stay. A scene that content does not have changes nothing, with a line in the log.
+// Changing scenes. Loading only asks: the frame and the call that asked go on in the old scene, the new one comes after. What is
+// left gets no Update any more; objects that are kept across scenes stay. A scene that content does not have changes nothing, with
+// a line in the log.
 class Scenes {
 public:
     // In the background; once loaded up to 0.9 it waits for its permission.
