@@ -57,15 +57,10 @@ void PlayerController::MeetMonster(EntityController& monster, bool isBoss) {
 
 void PlayerController::StartBattle(EntityController& monster) {
     monster.entityState->pursuing = false;
-    SceneController& scene = **SceneController::sceneController;
-    scene.disableAllClicking = true;
-    for (const Handle<EntityController>& other : scene.nearbyEntityController)
+    for (const Handle<EntityController>& other : SceneController::sceneController->nearbyEntityController)
         if (other && Distance(Vec2(other->object.Position()), Vec2(object.Position())) <= 4) other->entityState->combatSafety = 0.5f;
-    gameVariables->StopChatter();
     Log::Warning("Combat triggered by: ", monster.object.name, " | TimeScale: ", Time::scale, " | Menu Open: ", Shown().aMenuIsOpen());
-    PrepareBattlefield();
-    Run(LoadBattle(monster, {}));
-    enteringBattle = true;
+    TriggerCombatFromOtherSource(monster, {});
 }
 
 // ---- Eyes on the party

@@ -133,7 +133,7 @@ void BookController::FollowTopic(Handle<TextGraphic> topicToFollow) {
 
 // What was not heard out begins anew. Asked like any other word, it would count as told, and be answered in fewer words.
 bool BookController::TellAgain(const std::string& word) {
-    if (word != currentWord || word == greeting || IsSaid()) return false;
+    if (word.empty() || word != currentWord || word == greeting || IsSaid()) return false;
     Turn(-pageNumber, asks);
     return true;
 }
@@ -209,7 +209,7 @@ void BookController::SetAkerButton(int buttonNum) {
     if (buttonNum >= Party().partyMembers.Count() || (!MayAsk(buttonNum) && buttonNum != WhoGreets())) return;
     currentAskerNum = buttonNum;
     ShowTabs();
-    if (currentWord.empty() || !TellAgain(currentWord)) Ask(currentWord);
+    if (!TellAgain(currentWord)) Ask(currentWord);
 }
 
 // The tab of whoever asks lies on top, the others in their order below it.

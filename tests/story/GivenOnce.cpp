@@ -27,6 +27,7 @@ struct GivenOnce : Caverns {
 
 // The leader takes some more steps while the battle loads, and comes before the lamp with them.
 TEST_F(GivenOnce, ABattleBesideTheLampDoesNotPutItOutForGood) {
+    int battles = 0;
     for (const float far : {2.2f, 2.25f, 2.3f, 2.4f}) {
         SCOPED_TRACE(far);
         Saved().NewGame();
@@ -41,6 +42,7 @@ TEST_F(GivenOnce, ABattleBesideTheLampDoesNotPutItOutForGood) {
         moth->object.SetPosition(Leader().object.Position());
         for (int i = 0; i < 600 && !(Scene().combatCycler && Fight().roundBegun) && !LampBurns(); ++i) stage.Frames();
         if (Scene().combatCycler) {
+            ++battles;
             Flee();
             Press(Shown().Bags().combatContinue->object);
         }
@@ -48,6 +50,7 @@ TEST_F(GivenOnce, ABattleBesideTheLampDoesNotPutItOutForGood) {
         for (int i = 0; i < 5 && !LampBurns(); ++i) { ClickOn({49, -12}); stage.Frames(120); }
         EXPECT_TRUE(LampBurns()) << far;
     }
+    EXPECT_GT(battles, 0);
 }
 
 // It lights up beside the way out, and the leader is on his way there. Nothing happens at once, so the player presses again.
